@@ -4,7 +4,7 @@ using Tolerance.Game.Guns;
 
 namespace Tolerance.Benchmarks;
 
-/// <summary>The workshop's bench with a gun on it: looking at it, turning it, and changing one part after another.</summary>
+/// <summary>The workshop with a gun on the bench: idle cost, and swapping through every part.</summary>
 internal static class BenchMeasures
 {
     private const int Settling = 1500, MovingFrames = 20;
@@ -22,13 +22,13 @@ internal static class BenchMeasures
         game.Until(() => workshop.basicBuildMode && !Roads.instance.IsTravelling);
         report.Add("bench.enter", WorkClock.Seconds - begun, "s", 1);
 
-        // Until still pictures are refined and all that was drawn for the first time is on the card.
+        // Warm up until the still image has converged and all GPU uploads are done.
         for (int i = 0; i < Settling; i++) World.Frame(draw: i % 20 == 0);
         report.AddWork("bench.logic", 2, static () => World.Frame(draw: false), 300);
         report.AddPicture("bench.picture", () => { World.Frame(); window.Present(); }, 100);
         report.AddGarbage("bench.garbage", 0, static () => World.Frame());
 
-        // All parts of the gun: the first time they are made and measured, the second time they are known.
+        // Every part twice: the first pass builds and measures it, the second hits the caches.
         GameManager.instance.debugMode = true;
         foreach (string round in (string[])["first", "again"])
         {

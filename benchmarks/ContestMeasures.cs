@@ -4,7 +4,7 @@ using Tolerance.Game.Online;
 
 namespace Tolerance.Benchmarks;
 
-/// <summary>The build contest: opening its page, two guns to vote on, and the way to the next pair.</summary>
+/// <summary>The build contest: opening its page, and showing two guns to vote on.</summary>
 internal static class ContestMeasures
 {
     private const int Settling = 600;
@@ -18,7 +18,7 @@ internal static class ContestMeasures
         for (int i = 0; i < Settling; i++) World.Frame(draw: i % 20 == 0);
         report.AddWork("contest.logic", 2, static () => World.Frame(draw: false), 300);
         report.AddPicture("contest.picture", () => { World.Frame(); window.Present(); }, 100);
-        report.AddGarbage("contest.garbage", 5, static () => World.Frame()); // its clock shows another text every second
+        report.AddGarbage("contest.garbage", 5, static () => World.Frame()); // the countdown builds a new string every second
 
         void Enter(string name, string button, string there)
         {

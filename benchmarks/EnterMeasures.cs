@@ -6,8 +6,7 @@ using Tolerance.Game.Guns;
 namespace Tolerance.Benchmarks;
 
 /// <summary>
-/// How long the player waits for each place to shoot in, at his first visit and at the next: what the game's thread has to do, and by the clock
-/// on the wall. A first visit lights the place, too.
+/// Load time of each shooting scene on the first and second visit, as main-thread CPU time and as wall time. The first visit includes the light bake.
 /// </summary>
 internal static class EnterMeasures
 {

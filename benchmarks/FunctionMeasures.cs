@@ -4,10 +4,10 @@ using Tolerance.Backend.Server;
 
 namespace Tolerance.Benchmarks;
 
-/// <summary>Every cloud function in a call that does its whole work, each time for another player.</summary>
+/// <summary>Every cloud function on its success path, with a fresh player for each call.</summary>
 internal static class FunctionMeasures
 {
-    private const int Players = 250;      // as many as one measurement runs, warming up included
+    private const int Players = 250;      // one per run of a measurement, warm-up included
 
     private static readonly (string Function, string Arguments)[] calls =
     [

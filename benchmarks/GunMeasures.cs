@@ -4,7 +4,7 @@ using Tolerance.Game.Guns;
 
 namespace Tolerance.Benchmarks;
 
-/// <summary>What it costs to put guns together once their parts are drawn, and how fine those on show are.</summary>
+/// <summary>The cost of assembling a gun from ready meshes, and the triangle count of display guns.</summary>
 internal static class GunMeasures
 {
     public static void Run(Report report)

@@ -24,7 +24,7 @@ internal static class OpponentMeasures
         for (int i = 0; i < 3; i++) World.Frame();
         report.Add("opponents.enter", WorkClock.Seconds - begun, "s", 1);
         SceneObject.FindAll<EnemySpawner>()[0].Call(Opponents);
-        // They are dressed aside, in the time of the clock on the wall.
+        // Their meshes are built on worker threads, so real time has to pass.
         while (Foes.Count < Opponents) { World.Frame(draw: false); window.Sleep(0.002); }
         FPHealth player = SceneObject.FindAll<FPHealth>()[0];
         player.health = player.maxHealth = 1e6f;

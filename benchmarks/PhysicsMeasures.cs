@@ -7,7 +7,7 @@ using Pool = VantorFPSRuntime.CoreModules.Pattern.Singleton<VantorFPSRuntime.Sys
 
 namespace Tolerance.Benchmarks;
 
-/// <summary>What the physical world and its bullets cost in a range with hundreds of things in it.</summary>
+/// <summary>The cost of physics and bullets in a range with hundreds of colliders.</summary>
 internal static class PhysicsMeasures
 {
     private const int BulletLayer = 9;

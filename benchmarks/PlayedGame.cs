@@ -26,7 +26,7 @@ internal sealed class PlayedGame : IDisposable
         for (int i = 0; i < 120; i++) World.Frame(draw: false);
         MainMenuManager.instance.ForgetGuide();
         PlayFabManager.instance.CheckForEventUnlock(shopLocked: false);
-        // A fixed seed lets the service work within the frames, a little with each question. First all its simulated players have to come.
+        // With a fixed seed the backend does its background work in slices, one per request. Let it create all simulated players first.
         for (int i = 0; i < Arrivals; i++)
         {
             var asked = PlayFabManager.instance.session!.GetAccountInfo();
@@ -49,7 +49,7 @@ internal sealed class PlayedGame : IDisposable
     public void Dispose()
     {
         RunningGame.End();
-        // Pictures and sounds are kept aside: one may just be coming.
+        // A worker thread may still be writing thumbnails or sounds to the cache.
         if (!SpinWait.SpinUntil(TryDelete, TimeSpan.FromSeconds(20))) Console.Error.WriteLine($"{folder} could not be deleted");
     }
 

@@ -3,7 +3,7 @@ using Tolerance.Engine;
 
 if (args is [StartMeasures.Inner]) return StartMeasures.Play();
 
-// One window serves all who need one.
+// All groups that render share one window.
 var window = new Lazy<GameWindow>(static () => GameWindow.Open("Benchmarks", 1280, 720, Console.Error.WriteLine));
 
 // Each group measures one part of the game and reports a line for each value.

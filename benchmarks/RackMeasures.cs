@@ -4,7 +4,7 @@ using Tolerance.Showroom;
 
 namespace Tolerance.Benchmarks;
 
-/// <summary>The rack room full of richly built guns: looking at a rack, and the way to the next.</summary>
+/// <summary>The rack room full of fully equipped guns: viewing a rack, and moving to the next.</summary>
 internal static class RackMeasures
 {
     private const int Settling = 600;
@@ -19,13 +19,13 @@ internal static class RackMeasures
         game.Until(() => racks is { use: RackUse.Browsing, interactableClick: true });
         report.Add("racks.enter", WorkClock.Seconds - begun, "s", 1);
 
-        // Until still pictures are refined and all that was drawn for the first time is on the card.
+        // Warm up until the still image has converged and all GPU uploads are done.
         for (int i = 0; i < Settling; i++) World.Frame(draw: i % 20 == 0);
         report.AddWork("racks.logic", 2, static () => World.Frame(draw: false), 300);
         report.AddPicture("racks.picture", () => { World.Frame(); window.Present(); }, 100);
         report.AddGarbage("racks.garbage", 0, static () => World.Frame());
 
-        // There and back again: the first time the guns further along are made, the second time they are known.
+        // There and back, twice: the first pass builds the guns of the other racks, the second hits the caches.
         foreach (string visit in (string[])["first", "again"])
         {
             double busiest = 0, longest = 0;
@@ -44,7 +44,7 @@ internal static class RackMeasures
                 for (int i = 0; i < 60; i++) World.Frame(draw: i % 10 == 0);
             }
             report.Add($"racks.next.{visit}", Math.Round(longest, 3), "s", 0.2);
-            // What was never drawn before goes to the card in the first.
+            // The first pass includes GPU uploads.
             report.Add($"racks.next.{visit}.busiest-frame", busiest * 1000, "ms", visit == "first" ? 50 : Report.FrameBudget);
         }
     }

@@ -5,14 +5,11 @@ using Tolerance.Game.Guns;
 
 namespace Tolerance.Benchmarks;
 
-/// <summary>
-/// Each range while the player fires a machine gun into it without a pause, with all its smoke, cases, marks and people. In duels the opponent
-/// fights back.
-/// </summary>
+/// <summary>Each range under continuous machine-gun fire, with smoke, casings, decals and characters. In duels the opponent shoots back.</summary>
 internal static class RangeMeasures
 {
     private const double Processors = 8;
-    /// <summary>Until the oldest marks make room for new ones, and pools have all they need.</summary>
+    /// <summary>Frames until decals start being recycled and the pools stop growing.</summary>
     private const int FullOfMarks = 1300;
     public static readonly Place[]
         Ranges = [Place.Practice, Place.Destruction, Place.Moving, Place.Aimbot, Place.Melon, Place.Shrink, Place.Pid, Place.Trials],
@@ -38,10 +35,10 @@ internal static class RangeMeasures
         for (int i = 0; i < 3; i++) World.Frame();
         report.Add(name + ".enter", WorkClock.Seconds - begun, "s", 1);
 
-        // Until the countdown is over. An opponent is dressed aside, in the time of the clock on the wall.
+        // Wait out the countdown. The opponent's mesh is built on a worker thread, so real time has to pass.
         while (Duels.Contains(place) && range.opponent is null) { World.Frame(draw: false); window.Sleep(0.002); }
         for (int i = 0; i < 420; i++) World.Frame(draw: i % 20 == 0);
-        // Beside the opponent: when he falls, a new round is prepared.
+        // Aim past the opponent: a kill would start a new round.
         if (range.opponent is not null) range.fpsController.Face(range.fpsController.fpsMainCam.transform.rotation * Angles.ToRotation(0, 30, 0));
         game.Player.Press(default);
         for (int i = 0; i < FullOfMarks; i++) Fire(draw: i % 100 == 0);
@@ -60,7 +57,7 @@ internal static class RangeMeasures
 
         void Fire(bool draw)
         {
-            // A magazine that never ends, and a player who can't be beaten.
+            // Infinite ammo and health.
             range.fpsController.currentBulletCount = Math.Max(range.fpsController.currentBulletCount, 50);
             range.fpsController.pvpPlayerData.currentHealth = range.fpsController.pvpPlayerData.maxHealth;
             World.Frame(draw: draw);

@@ -4,10 +4,10 @@ using Tolerance.Engine;
 
 namespace Tolerance.Benchmarks;
 
-/// <summary>Prints measured values beside their budgets and remembers whether one was over.</summary>
+/// <summary>Prints measured values next to their budgets and records whether any was exceeded.</summary>
 public sealed class Report
 {
-    /// <summary>Milliseconds for 95 of 100 frames at 1280x720 and Medium under software rendering: a guard against regressions, not a goal.</summary>
+    /// <summary>95th-percentile frame time in ms at 1280x720 and Medium under software rendering: a guard against regressions, not a goal.</summary>
     public const double FrameBudget = 40;
 
     public int Status { get; private set; }
@@ -19,15 +19,12 @@ public sealed class Report
         Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{name} {value:0.###} {unit} (budget {budget:0.###}){(over ? " OVER" : "")}"));
     }
 
-    /// <summary>
-    /// Milliseconds of one run: the value that 95 of 100 runs stay within. The first runs, in which code is compiled, don't count.
-    /// </summary>
+    /// <summary>Reports the 95th-percentile wall time of a run in ms, after JIT warm-up.</summary>
     public void AddTime(string name, double budget, Action run, int runs = 200) =>
         Measure(name, budget, run, runs, WallClock);
 
     /// <summary>
-    /// The same for moving pictures, as players get them: where the machine is too slow, they have fewer pixels after a moment. Then it also says
-    /// how long the whole picture takes.
+    /// Reports the frame time with dynamic resolution on, as players get it. If the render scale dropped, also reports the time at native size.
     /// </summary>
     public void AddPicture(string name, Action run, int runs = 60, double budget = FrameBudget)
     {
@@ -43,10 +40,10 @@ public sealed class Report
         Add(name, usual, Milliseconds(worst) + scaled, budget);
     }
 
-    /// <summary>The same, counting only what the present thread does: for work that waits for no other.</summary>
+    /// <summary>Reports the CPU time of the calling thread only: for work that doesn't wait on other threads.</summary>
     public void AddWork(string name, double budget, Action run, int runs = 200) => Measure(name, budget, run, runs, static () => WorkClock.Seconds);
 
-    /// <summary>Bytes that a frame leaves behind on the game's thread, over a second.</summary>
+    /// <summary>Reports the bytes allocated per frame on the main thread, averaged over 60 frames.</summary>
     public void AddGarbage(string name, double budget, Action frame)
     {
         const int frames = 60;

@@ -4,7 +4,7 @@ using Tolerance.Game;
 
 namespace Tolerance.Benchmarks;
 
-/// <summary>The running game with a player logged in: what its places cost to enter, to play in and to leave.</summary>
+/// <summary>The running game with a player logged in: scene load times, frame costs and leaks.</summary>
 internal static class SceneMeasures
 {
     private const int Frames = 300, Settling = 1500, Changes = 20, FirstSeconds = 14;
@@ -15,7 +15,7 @@ internal static class SceneMeasures
         Stages.Register();
         string menu = Place.Menu.SceneName();
         Enter(menu);
-        // On the very first day pictures of all guns are taken and clothes are sewn while the player looks around.
+        // On first launch, gun thumbnails and clothing meshes are generated in the background while the menu is up.
         report.AddTime("scenes.game.first-seconds.picture", 50, () => { World.Frame(); window.Present(); }, runs: 60);
         for (int i = 0; i < FirstSeconds * 50; i++) { World.Frame(draw: i % 5 == 0); window.Sleep(0.02); }
         Measure(report, window, menu, garbage: 0);
@@ -37,14 +37,14 @@ internal static class SceneMeasures
         Enter(scene);
         report.Add(name + ".enter", WorkClock.Seconds - begun, "s", 1);
 
-        // Until pools have all they need and still pictures are refined.
+        // Warm up until the pools stop growing and the still image has converged.
         for (int i = 0; i < Settling; i++) World.Frame(draw: i % 20 == 0);
         report.AddWork(name + ".logic", 2, static () => World.Frame(draw: false), Frames);
         report.AddPicture(name + ".picture", () => { World.Frame(); window.Present(); }, runs: 100);
         report.AddGarbage(name + ".garbage", garbage, static () => World.Frame());
     }
 
-    /// <summary>Goes to a place and shows its first pictures.</summary>
+    /// <summary>Loads a scene and renders its first frames.</summary>
     private static void Enter(string scene)
     {
         Scenes.Load(scene).Forget(scene);
@@ -54,7 +54,7 @@ internal static class SceneMeasures
 
     private static (int Objects, int OnCard) Count(GameWindow window)
     {
-        // Coarser forms of meshes are made aside and follow; what nobody holds any more leaves the card in the next picture.
+        // LODs arrive later from worker threads; unreferenced GPU objects are deleted in the frame after a collection.
         for (int i = 0; i < 100; i++) { World.Frame(); window.Sleep(0.01); }
         GC.Collect();
         GC.WaitForPendingFinalizers();

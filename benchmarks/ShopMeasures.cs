@@ -3,7 +3,7 @@ using Tolerance.Game;
 
 namespace Tolerance.Benchmarks;
 
-/// <summary>Going through the shop: how long its pages hold the picture up, and whether they leave anything behind.</summary>
+/// <summary>Browsing the shop: the worst frame of each page, and leaked objects.</summary>
 internal static class ShopMeasures
 {
     private const int Visits = 20;
@@ -13,7 +13,7 @@ internal static class ShopMeasures
     {
         using var game = new PlayedGame();
         MainMenuManager.instance.ForgetGuide();
-        // The first visit builds the room, and is a change of scene.
+        // The first visit builds the room, so it gets the budget of a scene load.
         foreach ((string visit, double opening, double tabs) in new[] { ("first", 1000, 500.0), ("again", 66.7, 66.7) })
         {
             report.Add($"shop.open.{visit}", Busiest("Shop Button"), "ms", opening);
@@ -29,7 +29,7 @@ internal static class ShopMeasures
         }
         report.Add("shop.left-behind", SceneObject.FindAll<Transform>().Count() - objects, "objects", 0);
 
-        // The longest frame until the page has settled, drawn like a player's.
+        // The longest rendered frame until the page has settled.
         double Busiest(string button)
         {
             game.Player.Tap(button);

@@ -4,7 +4,7 @@ using Tolerance.Game.Guns;
 
 namespace Tolerance.Benchmarks;
 
-/// <summary>The simulator: a gun that works part by part, first at rest, then in automatic fire.</summary>
+/// <summary>The simulator with its animated gun mechanism, first idle, then in automatic fire.</summary>
 internal static class SimulatorMeasures
 {
     private const int Settling = 900;

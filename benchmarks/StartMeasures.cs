@@ -6,7 +6,7 @@ using Tolerance.Engine;
 
 namespace Tolerance.Benchmarks;
 
-/// <summary>A start of the game with cold code and an empty folder, from the window to the login screen. It needs a process of its own.</summary>
+/// <summary>A cold start with an empty data folder, from opening the window to the login screen. Runs in a child process.</summary>
 internal static class StartMeasures
 {
     public const string Inner = "--play-start";
@@ -22,7 +22,7 @@ internal static class StartMeasures
         report.Add("start: work of the game's thread", double.Parse(seconds[1], CultureInfo.InvariantCulture), "s", 3);
     }
 
-    /// <summary>Plays the start and writes how long it took. What the game logs goes to the other stream.</summary>
+    /// <summary>Runs the start and prints its timings to stdout. The game's log goes to stderr.</summary>
     public static int Play()
     {
         string folder = Directory.CreateTempSubdirectory("tolerance-start-").FullName;

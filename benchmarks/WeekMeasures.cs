@@ -2,7 +2,7 @@ using Tolerance.Engine;
 
 namespace Tolerance.Benchmarks;
 
-/// <summary>The pages of week and duels. What their first opening takes must be over when the dark moment ends that hides it.</summary>
+/// <summary>The weekly event and duel pages. Their first-time setup must finish during the fade that hides it.</summary>
 internal static class WeekMeasures
 {
     private const int Settling = 1200, Dark = 10, Watched = 240;

@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Tolerance.Benchmarks;
 
-/// <summary>Processor time of the present thread: on a busy machine it tells more than the clock on the wall.</summary>
+/// <summary>CPU time of the calling thread: more reliable than wall time on a busy machine.</summary>
 internal static partial class WorkClock
 {
     private const int ThreadTime = 3;

@@ -32,7 +32,7 @@ if (RunningGame.Start(options) is { } refusal)
     return 2;
 }
 if (Playback.OpenDevice()) Assets.Load<SoundSet>(SoundSet.Address).Load(Path.Combine(options.Folder, "sounds")).Forget("The sounds");
-// The system asks the program to end: it does, by its own door.
+// Termination signals trigger a normal shutdown.
 using PosixSignalRegistration terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Leave),
     interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Leave),
     hangUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, Leave);

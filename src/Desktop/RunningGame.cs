@@ -9,10 +9,10 @@ using VantorFPSRuntime.SystemModules.Settings;
 
 namespace Tolerance.Desktop;
 
-/// <summary>Puts the game together and takes it apart again, with or without a window.</summary>
+/// <summary>Starts and shuts down the game, with or without a window.</summary>
 public static class RunningGame
 {
-    /// <returns>Why the game can't start as it was asked to, or null.</returns>
+    /// <returns>An error message if the game can't start with these options, otherwise null.</returns>
     public static string? Start(StartOptions options)
     {
         World.Reset();
@@ -31,7 +31,7 @@ public static class RunningGame
         return null;
     }
 
-    /// <summary>False while the player is asked about saves that are still on their way.</summary>
+    /// <summary>False while the player is asked to confirm quitting with saves pending.</summary>
     public static bool MayClose() => !UIManager.Exists || UIManager.instance.MayCloseWindow();
 
     public static void End()

@@ -3,7 +3,7 @@ using Tolerance.Engine;
 
 namespace Tolerance.Desktop;
 
-/// <summary>What the command line asks for.</summary>
+/// <summary>The command-line options.</summary>
 public sealed record StartOptions
 {
     public static string DefaultFolder =>
@@ -11,19 +11,19 @@ public sealed record StartOptions
 
     public int Width { get; init; } = 1280;
     public int Height { get; init; } = 720;
-    /// <summary>The player's own choice of a size then waits for another start.</summary>
+    /// <summary>A size on the command line overrides the saved window size.</summary>
     public bool SizeIsGiven { get; init; }
-    /// <summary>Where preferences, accounts and caches are kept.</summary>
+    /// <summary>Where preferences, accounts and caches are stored.</summary>
     public string Folder { get; init; } = DefaultFolder;
-    /// <summary>The first scene, if not the game's own start.</summary>
+    /// <summary>A scene to load instead of the normal start.</summary>
     public string? Scene { get; init; }
-    /// <summary>The title at a hosted service; without it the game brings its own.</summary>
+    /// <summary>The title ID on a hosted backend; null uses the embedded backend.</summary>
     public string? HostedTitle { get; init; }
-    /// <summary>Brings the developers' console.</summary>
+    /// <summary>Enables the developer console.</summary>
     public bool Console { get; init; }
-    /// <summary>Prints what the game does, step by step.</summary>
+    /// <summary>Prints info-level log lines.</summary>
     public bool Verbose { get; init; }
-    /// <summary>Fixes all chance, for runs that must repeat.</summary>
+    /// <summary>The random seed, for reproducible runs.</summary>
     public int? Seed { get; init; }
 
     private const int MostPixels = 16384;

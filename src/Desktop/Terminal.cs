@@ -15,7 +15,7 @@ internal static partial class Terminal
     /// <summary>Call before any output: on Windows a program without a console window must attach to its parent's.</summary>
     public static void Attach() => isPresent = OperatingSystem.IsWindows() ? AttachConsole(ParentProcess) != 0 : !Console.IsErrorRedirected;
 
-    /// <summary>Says why the game can't go on, in a message box too if there is no terminal.</summary>
+    /// <summary>Reports a fatal error, in a message box too if there is no terminal.</summary>
     public static void ReportFatal(string message)
     {
         Console.Error.WriteLine(message);

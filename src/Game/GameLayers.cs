@@ -3,12 +3,12 @@ using VantorFPSRuntime.CoreModules;
 
 namespace Tolerance.Game;
 
-/// <summary>The game's own layers, beside those of the shooter framework.</summary>
+/// <summary>The game's own layers, in addition to those of the shooter framework.</summary>
 public static class GameLayers
 {
-    /// <summary>Bullets and cases in flight. They don't meet each other.</summary>
+    /// <summary>Bullets and casings in flight. They don't collide with each other.</summary>
     public const int PhysicsShell = 28;
-    /// <summary>What stands still far behind a thing on show. It is drawn once, and the thing over it.</summary>
+    /// <summary>Static scenery far behind a displayed object. It is rendered once and cached, and the object is drawn over it.</summary>
     public const int Backdrop = 30;
 
     public static void Name()

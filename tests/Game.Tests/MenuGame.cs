@@ -6,7 +6,7 @@ using VantorFPSRuntime.SystemModules.Settings;
 
 namespace Tolerance.Game.Tests;
 
-/// <summary>The whole game without a window, with a named player in its menu who needs no guide.</summary>
+/// <summary>The whole game running headless, with a named player in the menu and the tutorial skipped.</summary>
 public abstract class MenuGame : IDisposable
 {
     protected readonly OnlineGame online = new();
@@ -18,7 +18,7 @@ public abstract class MenuGame : IDisposable
         Restart();
     }
 
-    /// <summary>Ends the game and starts it again on what it has saved.</summary>
+    /// <summary>Restarts the game on its saved data.</summary>
     protected void Restart()
     {
         online.Restart();
@@ -31,7 +31,7 @@ public abstract class MenuGame : IDisposable
         MainMenuManager.instance.ForgetGuide();
     }
 
-    /// <summary>What the program does before its first scene.</summary>
+    /// <summary>The setup that the program does before its first scene.</summary>
     public static void Register()
     {
         Content.Catalogue.Register();

@@ -3,7 +3,7 @@ using VantorFPSRuntime.CoreModules.InputSystem;
 
 namespace Tolerance.Content.Controls;
 
-/// <summary>Which keys and buttons work the player's actions at first.</summary>
+/// <summary>The default key and mouse bindings.</summary>
 public static class PlayerControls
 {
     public static void Register() => Assets.Register(InputReceiver.MapAddress, Build);
@@ -29,7 +29,7 @@ public static class PlayerControls
             ("Slot 5", "<Keyboard>/5", ""),
         ];
         foreach ((string action, string path, string interactions) in actions) player.Add(new InputAction(action, path, interactions));
-        // Pages are opened and closed by keys that go on while the player's own are locked.
+        // A separate map, so that these keys still work while player input is locked.
         var pages = new InputActionMap("Pages");
         pages.Add(new InputAction("Pause", "<Keyboard>/escape"));
         pages.Add(new InputAction("Keys", "<Keyboard>/f1"));

@@ -75,7 +75,7 @@ public static class GunProfilePanel
         return label;
     }
 
-    /// <param name="below">Where it begins.</param>
+    /// <param name="below">Top inset of the cover.</param>
     private static SceneObject Cover(Transform parent, string name, string text, float below)
     {
         Plate cover = Widgets.Add<Plate>(parent, name).Filling(2, below, 2, 2);

@@ -3,11 +3,11 @@ using Tolerance.Engine.UI;
 
 namespace Tolerance.Content.Screens;
 
-/// <summary>The game's icons, and the ones that its texts show in a line.</summary>
+/// <summary>Loads the game's icons and sets up the inline sprites for text.</summary>
 public static class Icons
 {
     public static readonly Color Cash = Color.Hex(0x8FD8A0u), Gold = Color.Hex(0xF6C945u), Ticket = Color.Hex(0xFF9256u), Medal = Color.Hex(0xB9C8F5u);
-    /// <summary>The currencies' colours on a bone plate.</summary>
+    /// <summary>Darker currency colours for light backgrounds.</summary>
     public static readonly Color CashOnBone = Color.Hex(0x1D6B35u), GoldOnBone = Color.Hex(0x8A6200u),
         TicketOnBone = Color.Hex(0x9A4310u), MedalOnBone = Color.Hex(0x3E4F8Au);
 

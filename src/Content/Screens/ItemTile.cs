@@ -5,8 +5,7 @@ using Tolerance.Engine.UI;
 namespace Tolerance.Content.Screens;
 
 /// <summary>
-/// The tile on which parts, finishes, reticles and offers stand: picture above, name and price below, lock and condition in the corner. Each
-/// kind of item takes of it what it shows.
+/// The shared tile for parts, finishes, reticles and offers: image, name, price, lock and unlock condition. Each kind of item uses the elements it needs.
 /// </summary>
 internal sealed class ItemTile
 {
@@ -19,7 +18,7 @@ internal sealed class ItemTile
     public SceneObject price = null!;
     public Text priceText = null!;
 
-    /// <param name="filled">Whether the picture is a sample of a surface that fills the tile down to the name.</param>
+    /// <param name="filled">Whether the image is a swatch that fills the tile down to the name.</param>
     public ItemTile(Transform? parent, string title, Vector2 size, bool filled = false)
     {
         button = Widgets.BareButton(parent, title, Look, Style.CardCut);
@@ -38,7 +37,7 @@ internal sealed class ItemTile
         locked.sceneObject.SetActive(false);
     }
 
-    /// <summary>What an item costs, on a dark chip over its picture.</summary>
+    /// <summary>Adds a price tag over the image.</summary>
     public ItemTile WithPrice()
     {
         Text label = Widgets.Tag(button.plate!.transform, "Price", "", dark: true);

@@ -3,7 +3,7 @@ using Tolerance.Engine.UI;
 
 namespace Tolerance.Content.Screens;
 
-/// <summary>Photographs from the game itself: for news, events, maps and the way to a place. Each is read once, whoever shows it.</summary>
+/// <summary>Embedded in-game screenshots for news, events, maps and loading screens. Each is decoded once and cached.</summary>
 internal static class Photographs
 {
     private static readonly Dictionary<string, PixelTexture> Known = [];
@@ -18,7 +18,7 @@ internal static class Photographs
         return Known[name] = PixelTexture.Read(file);
     }
 
-    /// <summary>The middle of one, in the proportions of its place.</summary>
+    /// <summary>A centre crop with the given aspect ratio.</summary>
     public static Sprite Cut(string name, float aspect)
     {
         PixelTexture picture = Of(name);

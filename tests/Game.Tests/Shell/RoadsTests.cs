@@ -2,7 +2,7 @@ using Tolerance.Engine;
 
 namespace Tolerance.Game.Tests.Shell;
 
-/// <summary>What the player leaves behind, and what he comes back to.</summary>
+/// <summary>Which areas are shown, hidden and ended as the player navigates.</summary>
 public sealed class RoadsTests : MenuGame
 {
     private readonly List<string> told = [];

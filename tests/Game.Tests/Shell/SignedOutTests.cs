@@ -3,7 +3,7 @@ using Tolerance.Game.Guns;
 
 namespace Tolerance.Game.Tests.Shell;
 
-/// <summary>A newer login elsewhere can end the session at any moment, whatever stands open.</summary>
+/// <summary>A newer login elsewhere can end the session at any moment, whatever page is open.</summary>
 public sealed class SignedOutTests : MenuGame
 {
     private static readonly Dictionary<string, Action> Pages = new()

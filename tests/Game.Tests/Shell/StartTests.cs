@@ -46,7 +46,7 @@ public sealed class StartTests : IDisposable
         Assert.False(ScriptedInput.Reads("Play as guest"));
     }
 
-    /// <summary>Signs in as a named player and clears the news away.</summary>
+    /// <summary>Signs in as a named player and dismisses the news.</summary>
     private void OpenMenu()
     {
         online.LogIn();
@@ -140,7 +140,7 @@ public sealed class StartTests : IDisposable
         Tap("Guest Button");
         Until("Workshop");
         Assert.Equal((open, true), (menu.shopText.color, menu.newsButton.sceneObject.activeSelf));
-        // The sound is still as the player left it, and so is its switch after the next start.
+        // The music is still muted, and the preference is saved for the next start.
         Assert.Equal((true, 1), (AudioManager.instance.BgmMute, Preferences.GetInt("MusicSettings")));
     }
 
@@ -199,6 +199,6 @@ public sealed class StartTests : IDisposable
             foreach (IOverlay canvas in canvases) canvas.Prepare(1280, 720);
             if (i >= 120 && GC.GetAllocatedBytesForCurrentThread() > before) busy++;
         }
-        Assert.InRange(busy, 0, 1); // once a second the connection is looked at
+        Assert.InRange(busy, 0, 1); // the connection check runs once a second
     }
 }

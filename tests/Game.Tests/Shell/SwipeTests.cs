@@ -30,7 +30,7 @@ public sealed class SwipeTests : IDisposable
         Assert.Equal(DraggedDirection.Right, swipe.GetDragDirection());
         game.Frame();
         Assert.Equal(Vector2.Zero, swipe.dragVector);
-        // After a rest the way counts anew.
+        // After a pause the drag distance starts again from zero.
         Touch(0, RawInputKind.TouchMove, 400, 310);
         Touch(0, RawInputKind.TouchMove, 650, 310);
         Touch(0, RawInputKind.TouchUp, 650, 310);

@@ -5,7 +5,7 @@ using Tolerance.Game;
 
 namespace Tolerance.Content.Screens.Shell;
 
-/// <summary>The panel that asks for a name, and the two questions before an account is deleted.</summary>
+/// <summary>The name entry dialog and the two confirmations for deleting an account.</summary>
 internal static class AccountDialogs
 {
     public static void Build(UIManager shell)

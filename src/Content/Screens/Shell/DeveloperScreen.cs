@@ -5,10 +5,10 @@ using Console = VantorFPSRuntime.CoreModules.CommandLine.Console;
 
 namespace Tolerance.Content.Screens.Shell;
 
-/// <summary>The developers' console. It exists in their builds, and where the game was started with it.</summary>
+/// <summary>The developer console: present in debug builds, or when enabled on the command line.</summary>
 public static class DeveloperScreen
 {
-    /// <summary>Whether the first scene brings it along.</summary>
+    /// <summary>Whether the first scene creates the console.</summary>
     public static bool IsWanted { get; set; }
 #if DEBUG
         = true;

@@ -4,12 +4,12 @@ using Tolerance.Engine.UI;
 
 namespace Tolerance.Content.Screens.Shell;
 
-/// <summary>A magazine that fills up, round by round, while the next place is made ready.</summary>
+/// <summary>The loading indicator: a magazine that fills round by round.</summary>
 internal sealed class LoadingMagazine : Graphic
 {
     private const int Rounds = 8;
     private const float SecondsPerRound = 0.1f, Empty = 0.22f, Gap = 0.22f;
-    /// <summary>Its two sides from top to bottom, as shares of the element's size.</summary>
+    /// <summary>The two edges from top to bottom, in normalised coordinates.</summary>
     private static readonly Vector2[] Back = [new(0.12f, 1), new(0.2f, 0.5f), new(0.42f, 0)], Front = [new(0.56f, 1), new(0.64f, 0.56f), new(0.86f, 0.12f)];
     private double shownAt;
     private int loaded;

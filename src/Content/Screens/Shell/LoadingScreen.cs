@@ -6,7 +6,7 @@ using VantorFPSRuntime.UIModules.UIElements.Animation;
 
 namespace Tolerance.Content.Screens.Shell;
 
-/// <summary>The screen between two places: where the way leads, and something worth knowing.</summary>
+/// <summary>The loading screen: the destination's name and image, and a tip.</summary>
 internal static class LoadingScreen
 {
     private const float Left = 120;
@@ -60,6 +60,6 @@ internal static class LoadingScreen
         tips.tips = [.. GameTables.Shipped.Texts.LoadingTips.Select(static tip => new Tip(tip, readingSeconds))];
     }
 
-    /// <summary>The picture is read when it is first needed.</summary>
+    /// <summary>The image is loaded on first use.</summary>
     private static LoadingCard Card(string name, string picture) => new(name, () => Photographs.Of(picture));
 }

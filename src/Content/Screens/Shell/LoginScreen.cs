@@ -4,7 +4,7 @@ using Tolerance.Game;
 
 namespace Tolerance.Content.Screens.Shell;
 
-/// <summary>The first thing a player sees.</summary>
+/// <summary>The title screen with the sign-in buttons.</summary>
 internal static class LoginScreen
 {
     private const float Left = 120, ButtonWidth = 520;
@@ -12,7 +12,7 @@ internal static class LoginScreen
     public static void Build(UIManager shell)
     {
         Canvas canvas = Canvas.Make("Login Canvas", Order.Login, shell.transform);
-        // It takes the pointer, so that the menu behind it is out of reach.
+        // Blocks pointer input to the menu behind it.
         RectTransform page = Widgets.Add<HitArea>(canvas.transform, "Login").Filling().rectTransform;
         Shade.FromLeft(page, 0.62f);
         Shade.FromBottom(page);
@@ -36,7 +36,7 @@ internal static class LoginScreen
         canvas.enabled = false;
     }
 
-    /// <summary>A button over a text that players don't notice.</summary>
+    /// <summary>An invisible button over a text.</summary>
     public static Button HiddenButton(Text text)
     {
         Button button = Widgets.Add<HitArea>(text.transform, "Debug Button").Filling().sceneObject.AddComponent<Button>();

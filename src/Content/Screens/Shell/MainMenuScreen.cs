@@ -5,7 +5,7 @@ using Tolerance.Game;
 
 namespace Tolerance.Content.Screens.Shell;
 
-/// <summary>The menu's layout: the ways on at the left, events below the gun, small things at the upper right.</summary>
+/// <summary>The main menu's layout: main buttons on the left, events below the gun, icon buttons at the upper right.</summary>
 internal static class MainMenuScreen
 {
     private const float DoorWidth = 440, DoorHeight = 104, DoorPitch = 118, CardWidth = 352, CardHeight = 122, SmallSize = 72;
@@ -20,7 +20,7 @@ internal static class MainMenuScreen
         RectTransform page = menu.mainMenuSafeArea = Widgets.Group(menu.mainMenuCanvas.transform, "Main Menu").Filling();
         Doors(menu, page);
         Events(menu, page);
-        // Over the picture and name, which the shell shows.
+        // Covers the avatar and name, which are on the shell's own canvas.
         menu.profileButton = Widgets.BareButton(page, "Profile Button", ButtonLook.Bare).At(Corner.TopLeft, Style.MarginSide - 8, 32, 480, 96);
         SmallButtons(menu, page);
         Progress(menu, page);
@@ -63,7 +63,7 @@ internal static class MainMenuScreen
     private static void Events(MainMenuManager menu, RectTransform page)
     {
         menu.goToEventButton = Card(2, "Weekly event", "event", out menu.eventTimerText, out menu.eventDetailUI, out menu.eventLockedUI);
-        // Faint, so that the words on it stay legible.
+        // Faint, so that the text on it stays legible.
         Image backdrop = menu.eventButtonImage = Widgets.Add<Image>(menu.goToEventButton.plate!.transform, "Event Image").Filling(2, 2, 2, 2);
         (backdrop.raycastTarget, backdrop.covers, backdrop.cut, backdrop.alpha) = (false, true, Style.CardCut - 1, 0.2f);
         menu.eventTimerText.color = Style.Text1;

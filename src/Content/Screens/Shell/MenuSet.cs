@@ -20,7 +20,7 @@ internal static class MenuSet
         if (Graphics.isActive) PreparePages().Forget("Preparing what stands behind the menu's pages");
     }
 
-    /// <summary>The sets behind the pages are lit while the player looks around in the menu, so that each page opens at once.</summary>
+    /// <summary>Bakes the lighting of the pages' backdrops while the menu is up, so that each page opens at once.</summary>
     private static async Task PreparePages()
     {
         await Wait.Until(static () => GameManager.Exists && GameManager.instance.hasStarted);

@@ -5,7 +5,7 @@ using Tolerance.Game;
 
 namespace Tolerance.Content.Screens.Shell;
 
-/// <summary>The strip at the lower edge from which one goes to another range, the simulator or the workshop.</summary>
+/// <summary>The strip along the bottom edge for switching to another range, the simulator or the workshop.</summary>
 internal static class NavigationStrip
 {
     private static readonly Vector2 CardSize = new(232, 148);
@@ -46,7 +46,7 @@ internal static class NavigationStrip
         return card.sceneObject;
     }
 
-    /// <summary>What is under it can still be read.</summary>
+    /// <summary>A translucent lock overlay; the content under it stays legible.</summary>
     private static SceneObject Block(Transform owner)
     {
         Plate block = Widgets.Add<Plate>(owner, "Locked").Filling();

@@ -4,7 +4,7 @@ using Tolerance.Game;
 
 namespace Tolerance.Content.Screens.Shell;
 
-/// <summary>News over the menu: a picture, a headline and a few words.</summary>
+/// <summary>The news panel over the menu: image, headline and text.</summary>
 internal static class NewsScreen
 {
     public static SceneObject Build()
@@ -27,7 +27,7 @@ internal static class NewsScreen
         return top;
     }
 
-    /// <summary>News of a sale also lead to the shop.</summary>
+    /// <summary>A sale's panel also has a button to the shop.</summary>
     public static SceneObject Sale(NewsEntry sale)
     {
         NewsItem item = Item(sale, sale.Name!);

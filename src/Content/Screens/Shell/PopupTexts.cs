@@ -2,7 +2,7 @@ using Tolerance.Game;
 
 namespace Tolerance.Content.Screens.Shell;
 
-/// <summary>The popups that the shell shows by itself, with their words. Where money is missing the right, light button leads to the shop.</summary>
+/// <summary>Texts of the shell's own popups. In the "not enough" popups the primary button opens the shop.</summary>
 internal static class PopupTexts
 {
     public static void Write(UIManager shell)

@@ -5,7 +5,7 @@ using Tolerance.Game;
 
 namespace Tolerance.Content.Screens.Shell;
 
-/// <summary>The windows that stand over every page: popups, toast, waiting indicator.</summary>
+/// <summary>Overlays shown above every page: popups, toast and spinner.</summary>
 internal static class Popups
 {
     private const float Width = 800, Inset = 56;
@@ -33,7 +33,7 @@ internal static class Popups
             Ground = scrim.sceneObject, Plate = plate, Content = column, Header = header, Body = body, Fade = fade,
             Yes = PopupButton(row, "Popup Yes"), No = PopupButton(row, "Popup No"), Ok = PopupButton(row, "Popup OK"),
         };
-        shell.popup.Ok.GetComponent<LayoutElement>()!.flexible = Vector2.Zero; // alone it keeps to the right
+        shell.popup.Ok.GetComponent<LayoutElement>()!.flexible = Vector2.Zero; // aligned right instead of stretched
         scrim.sceneObject.SetActive(false);
     }
 
@@ -94,7 +94,7 @@ internal static class Popups
 
     private static Plate Backdrop(UIManager shell, string name, int order) => Widgets.Scrim(Canvas.Make(name, order, shell.transform).transform);
 
-    /// <summary>A panel that opens sideways around a column of fixed width.</summary>
+    /// <summary>A panel that expands horizontally around a column of fixed width.</summary>
     public static (RectTransform Panel, VerticalLayout Content) Panel(Transform parent, string name, float width = Width)
     {
         Plate panel = Widgets.Panel(parent, name, Style.PopupCut).At(Corner.Center, 0, 0, width, 400);
@@ -105,7 +105,7 @@ internal static class Popups
         return (panel.rectTransform, column);
     }
 
-    /// <summary>Makes a finished panel as high as its content.</summary>
+    /// <summary>Sizes a finished panel to the height of its content.</summary>
     public static void Fit(RectTransform panel, VerticalLayout content)
     {
         content.RebuildNow();

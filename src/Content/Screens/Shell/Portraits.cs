@@ -3,13 +3,13 @@ using Tolerance.Engine.UI;
 
 namespace Tolerance.Content.Screens.Shell;
 
-/// <summary>The pictures and frames of the profile: emblems of flat shapes in few colours.</summary>
+/// <summary>The avatars and avatar frames: flat vector emblems in a few colours.</summary>
 internal static class Portraits
 {
     private const int Size = 256;
     private const string Steel = "#AEB6BA", Dark = "#14181A", Brass = "#D2A24C", Bone = "#ECEBE3", Signal = "#2CF3F0", Orange = "#FF9256", Leather = "#8A5A34";
 
-    /// <summary>Each on its ground, in the order of the tiles.</summary>
+    /// <summary>In tile order; see <see cref="Paint"/> for the format.</summary>
     private static readonly string[][] AvatarLayers =
     [
         ["#4B5357", Steel, "l 4 4.5,19.5 14,10; c 15.8,8.2 ,5.4; -p 14.4,6.8 20,0 24,4 17.2,9.6"],
@@ -51,7 +51,7 @@ internal static class Portraits
     public static IEnumerable<Sprite> Avatars() => AvatarLayers.Select(Paint);
     public static IEnumerable<Sprite> Frames() => FrameLayers.Select(Paint);
 
-    /// <summary>Ground colour (none if empty), then pairs of a colour and its shapes.</summary>
+    /// <summary>Layers: a background colour (empty for none), then pairs of a colour and its shapes.</summary>
     private static Sprite Paint(string[] layers)
     {
         var picture = new PixelTexture(Size, Size);

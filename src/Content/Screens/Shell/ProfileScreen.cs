@@ -5,7 +5,7 @@ using Tolerance.Game;
 
 namespace Tolerance.Content.Screens.Shell;
 
-/// <summary>The player's picture and name in the menu, and the page behind them.</summary>
+/// <summary>The player's avatar and name in the menu, and the profile page.</summary>
 internal static class ProfileScreen
 {
     private static readonly Vector2 TileSize = new(168);
@@ -18,7 +18,7 @@ internal static class ProfileScreen
         Page(shell);
     }
 
-    /// <summary>Also the way to the profile page.</summary>
+    /// <summary>The menu's profile button lies over these.</summary>
     private static void InMenu(UIManager shell)
     {
         shell.playerStatsCanvas = Canvas.Make("Player Canvas", Order.Balances, shell.transform);

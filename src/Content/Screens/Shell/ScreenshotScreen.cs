@@ -4,7 +4,7 @@ using Tolerance.Game;
 
 namespace Tolerance.Content.Screens.Shell;
 
-/// <summary>A picture that was just taken, to look at and to share.</summary>
+/// <summary>The preview of a new screenshot, with its share button.</summary>
 internal static class ScreenshotScreen
 {
     public static void Build()

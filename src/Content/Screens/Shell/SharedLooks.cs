@@ -4,7 +4,7 @@ using Tolerance.Game;
 
 namespace Tolerance.Content.Screens.Shell;
 
-/// <summary>Colours and pictures that the game's pages take from the shell.</summary>
+/// <summary>Colours and sprites that pages get from the <see cref="UIManager"/>.</summary>
 internal static class SharedLooks
 {
     /// <summary>In the order of <see cref="RARITY"/>.</summary>
@@ -22,7 +22,7 @@ internal static class SharedLooks
             .Select(part => new PartUI { category = part, partSprite = Icons.Sprite(part.ToString().ToLowerInvariant()) })];
     }
 
-    /// <summary>The ground of a tile: coloured below, clear from two thirds of its height on.</summary>
+    /// <summary>A tile's background gradient: tinted at the bottom, transparent from two thirds of its height.</summary>
     private static Sprite Tint(Color rarity)
     {
         const int height = 64;

@@ -7,7 +7,7 @@ namespace Tolerance.Content.Screens.Shell;
 /// <summary>The addresses and scenes of the application shell.</summary>
 public static class ShellContent
 {
-    /// <summary>The scene with everything that stays for the whole run. It opens the game by itself.</summary>
+    /// <summary>The bootstrap scene with the persistent objects. It loads the menu scene itself.</summary>
     public const string FirstScene = "Start";
 
     public static void Register()
@@ -15,7 +15,7 @@ public static class ShellContent
         Icons.Load();
         Scenes.Register(FirstScene, BuildStart);
         Scenes.Register(Place.Menu.SceneName(), MenuSet.Build, static () => RoomContent.Ready(MenuRoom.Address));
-        // Who has a screen of his own registers it over this.
+        // Defaults: managers that have a screen register their own template over these.
         foreach (ManagerEntry manager in Managers.All) Assets.RegisterTemplate(manager.Address, manager.MakePlain);
         Assets.RegisterTemplate(nameof(MainMenuManager), MainMenuScreen.Build);
         Assets.RegisterTemplate(nameof(SettingsManager), SettingsScreen.Build);

@@ -9,7 +9,7 @@ public static class ShellScreens
     public static UIManager Build()
     {
         new SceneObject("Audio").AddComponent<AudioManager>();
-        // It wakes when everything it works on is there.
+        // Inactive until all panels are built, so that Awake finds them.
         var shell = new SceneObject("Interface");
         shell.SetActive(false);
         var manager = shell.AddComponent<UIManager>();

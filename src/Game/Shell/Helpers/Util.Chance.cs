@@ -2,7 +2,7 @@ namespace Tolerance.Game;
 
 public static partial class Util
 {
-    /// <summary>Draws an index by weight; −1 if nothing can be drawn. An endless weight always wins.</summary>
+    /// <summary>Picks a weighted random index; −1 if no weight is positive. An infinite weight always wins.</summary>
     public static int GetRandomWeightedIndex(IReadOnlyList<float>? weights)
     {
         if (weights is null) return -1;
@@ -36,7 +36,7 @@ public static partial class Util
         return probs.Count - 1;
     }
 
-    /// <summary>Draws an index, but never the last one.</summary>
+    /// <summary>Picks a random index, but never the last one.</summary>
     public static int RandomIndex<T>(T[] array) => array.Length < 2 ? 0 : Chance.Range(0, array.Length - 1);
 
     /// <summary>Moves all elements into a new list in random order.</summary>

@@ -2,10 +2,10 @@ using Tolerance.Game.Guns;
 
 namespace Tolerance.Game;
 
-/// <summary>What covers surfaces: finishes, colours and reticles.</summary>
+/// <summary>Material helpers: finishes, colours and reticles.</summary>
 public static partial class Util
 {
-    /// <summary>Sets a picture on all of a renderer's own materials.</summary>
+    /// <summary>Sets a texture on all of a renderer's material instances.</summary>
     public static void ChangeTexture(Renderer? renderer, string name, Texture? texture)
     {
         if (renderer is null) return;
@@ -18,8 +18,8 @@ public static partial class Util
         foreach (Material material in renderer.materials) material.SetColor(name, color);
     }
 
-    /// <summary>Covers a part with a finish.</summary>
-    /// <param name="_matKey">What the part is made of, a key of the gun's plain finish.</param>
+    /// <summary>Applies a finish to a part.</summary>
+    /// <param name="_matKey">The part's material key in the gun's default finish.</param>
     public static void ChangeMat(Renderer renderer, CamoData camo, string _matKey, GunID _gunID)
     {
         Material below = camo is { type: CAMO_TYPE.SHADER, shaderMat: { } living } ? living
@@ -50,12 +50,12 @@ public static partial class Util
         material.mainTextureOffset = camo.offset;
     }
 
-    /// <summary>Shows a reticle on the glass of a sight.</summary>
+    /// <summary>Shows a reticle on a sight's lens.</summary>
     /// <param name="colorHex">RRGGBB, with or without "#".</param>
     public static void ChangeReticle(Renderer? lens, ReticleID reticle, string colorHex, float size)
     {
         if (lens is null || !GunManager.Exists) return;
-        // Red-dot marks are drawn for a small window; across a whole eyepiece they would be coarse bars.
+        // Red-dot reticles are designed for a small window and would look too thick at full size in a scope.
         const float redDotInScope = 0.5f;
         ReticleData? data = GunManager.instance.GetReticle(reticle);
         ChangeTexture(lens, Material.RedDotTex, data?.reticleTexture);
@@ -67,7 +67,7 @@ public static partial class Util
         }
     }
 
-    /// <summary>Reads RRGGBB, with or without "#". Text that is no colour gives a clear one.</summary>
+    /// <summary>Parses RRGGBB, with or without "#". Invalid text gives a transparent colour.</summary>
     public static Color ParseColor(string? hex) => Color.TryParse(hex, out Color color) ? color : Color.clear;
 
     private static void Switch(Material material, string keyword, bool on)

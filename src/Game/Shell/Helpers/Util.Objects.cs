@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Tolerance.Game;
 
-/// <summary>Objects with all that is below them, and the numbers that describe them.</summary>
+/// <summary>Hierarchy, angle and bitmask helpers.</summary>
 public static partial class Util
 {
     public static void SetLayerRecursively(SceneObject? target, int layer) => target?.SetLayerRecursively(layer);
 
-    /// <summary>All below an object, each followed by its own.</summary>
+    /// <summary>All descendants, depth first.</summary>
     public static List<SceneObject> GetChildren(SceneObject? target)
     {
         var found = new List<SceneObject>();
@@ -19,7 +19,7 @@ public static partial class Util
         }
     }
 
-    /// <summary>Moves a parent by the mean place of some objects: away from it in x and y, onto it in z.</summary>
+    /// <summary>Positions a parent by the mean position of some objects: negated in x and y, as it is in z.</summary>
     public static void CenterToChildren(Transform parent, IReadOnlyCollection<Transform> children, bool _x, bool _y, bool _z)
     {
         if (children.Count == 0) return;
@@ -29,7 +29,7 @@ public static partial class Util
 
     public static TimeSpan CalculateTimeDiff(DateTime now, DateTime pass) => now - pass;
 
-    /// <summary>Keeps an angle read in 0 to 360 between a negative and a positive limit.</summary>
+    /// <summary>Clamps an angle given in 0 to 360 between a negative and a positive limit.</summary>
     public static float ClampAngle(float _angle, float _from, float _to)
     {
         if (_angle < 0) _angle += 360;

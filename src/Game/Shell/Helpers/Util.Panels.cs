@@ -11,14 +11,14 @@ public static partial class Util
     public const string CASH_SPRITE = "<sprite index=0>", GOLD_SPRITE = "<sprite index=1>",
         TICKET_SPRITE = "<sprite index=2>", MEDAL_SPRITE = "<sprite index=3>";
 
-    /// <summary>The sizes of panels that are under way, so that one opened again in its motion doesn't stay narrow.</summary>
+    /// <summary>Full sizes of panels being animated, so that one reopened in mid-tween doesn't stay narrow.</summary>
     private static readonly ConditionalWeakTable<RectTransform, StrongBox<Vector2>> RestingSizes = [];
 
-    /// <summary>Shows or hides the whole object that an element belongs to.</summary>
+    /// <summary>Activates or deactivates the component's scene object.</summary>
     public static void SetActive(this Component element, bool state) => element.sceneObject.SetActive(state);
     public static RectTransform GetButtonRectTransform(this Button button) => (RectTransform)button.transform;
 
-    /// <summary>Gives a button that is used again its one new effect.</summary>
+    /// <summary>Replaces all click listeners of a reused button with one.</summary>
     public static void OnlyDoes(this Button button, Action effect)
     {
         button.onClick.RemoveAllListeners();
@@ -54,7 +54,7 @@ public static partial class Util
     public static void DoScale(this Transform target, float targetSize, Action? callback, float speed) =>
         target.TweenScale(targetSize, speed).SetEase(Ease.Linear).OnComplete(() => callback?.Invoke());
 
-    /// <summary>Opens a panel from no width to the size it has at rest.</summary>
+    /// <summary>Expands a panel from zero width to its full size.</summary>
     public static void DoExpandUIAnimation(this RectTransform rect, float _duration, Action? callback)
     {
         Vector2 full = RestingSize(rect);
@@ -67,7 +67,7 @@ public static partial class Util
         TweenSize(rect, targetSize, duration).SetEase(Ease.OutBack).OnComplete(() => onComplete?.Invoke());
     }
 
-    /// <summary>Closes a panel to no width. It has its size back after the callback, which should have hidden it.</summary>
+    /// <summary>Collapses a panel to zero width. Its size is restored after the callback, which should hide it.</summary>
     public static void DoExpandCloseUIAnimation(this RectTransform rect, float _duration, Action? callback)
     {
         Vector2 full = RestingSize(rect);
@@ -85,7 +85,7 @@ public static partial class Util
             onComplete?.Invoke();
         });
 
-    /// <summary>Ends a panel's motion without its callback and gives it its size back.</summary>
+    /// <summary>Cancels a panel's size tween without its callback and restores the size.</summary>
     public static void StopPanelMotion(this RectTransform rect)
     {
         Tween.Kill(rect, "size");

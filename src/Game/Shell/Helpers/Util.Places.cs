@@ -31,7 +31,7 @@ public static partial class Util
         return new(-sum.X, -sum.Y);
     }
 
-    /// <summary>The box around an element in another one's space.</summary>
+    /// <summary>An element's bounds in another transform's space.</summary>
     public static Bounds TransformBoundsTo(RectTransform? source, Transform target)
     {
         if (source is null) return default;
@@ -46,7 +46,7 @@ public static partial class Util
         return new(min, max);
     }
 
-    /// <summary>A distance in the list as a share of what can be scrolled; 0 where all is seen already.</summary>
+    /// <summary>A distance as a fraction of the scrollable range; 0 if the content fits.</summary>
     public static float NormalizeScrollDistance(ScrollRect view, int axis, float distance)
     {
         RectTransform window = view.viewport ?? (RectTransform)view.transform;
@@ -74,7 +74,7 @@ public static partial class Util
     private static void ScrollBy(ScrollRect view, float distance) =>
         view.verticalNormalizedPosition = Math.Clamp(view.verticalNormalizedPosition - NormalizeScrollDistance(view, 1, distance), 0, 1);
 
-    /// <summary>A point of the picture (0 to 1) as a distance from the canvas's middle.</summary>
+    /// <summary>Converts a viewport point (0 to 1) to an offset from the canvas centre.</summary>
     public static Vector3 ViewportToCanvasPosition(Canvas canvas, Vector3 point)
     {
         Vector2 size = canvas.rectTransform.sizeDelta;

@@ -2,10 +2,10 @@ using System.Globalization;
 
 namespace Tolerance.Game;
 
-/// <summary>Amounts of money as the player reads them.</summary>
+/// <summary>Price formatting.</summary>
 public static partial class Util
 {
-    /// <summary>An amount behind its currency's icon.</summary>
+    /// <summary>The currency's icon followed by the amount.</summary>
     public static string Price(PAYOUT currency, int amount) => string.Create(CultureInfo.InvariantCulture, $"{IconOf(currency)} {amount:N0}");
 
     public static string Price(PAYMENT currency, int amount) =>

@@ -3,23 +3,23 @@ using Tolerance.Engine.UI;
 
 namespace Tolerance.Game;
 
-/// <summary>Where things of the world are seen, which light falls on them, and how they move.</summary>
+/// <summary>Projection, visibility, light layer and animator helpers.</summary>
 public static partial class Util
 {
     private const int AllLightLayers = 0xFF;
 
-    /// <summary>A point of the world as a distance from the canvas's middle.</summary>
+    /// <summary>Converts a world position to an offset from the canvas centre.</summary>
     public static Vector3 WorldToCanvasPosition(Canvas canvas, Vector3 point, Camera? camera = null) =>
         (camera ?? Camera.main) is { } view ? ViewportToCanvasPosition(canvas, view.WorldToViewport(point)) : default;
 
-    /// <summary>The screen point of a place in the world, in an element's own space.</summary>
+    /// <summary>Projects a world position into an element's local space.</summary>
     public static Vector2 ConvertScreenSpaceToAnchoredPosition(RectTransform _target, Vector3 _worldPos, Camera _viewingCam)
     {
         Vector3 point = _target.InverseTransformPoint(_viewingCam.WorldToScreen(_worldPos) with { Z = 0 });
         return new(point.X, point.Y);
     }
 
-    /// <param name="camera">Without one the corners are points of the screen already.</param>
+    /// <param name="camera">Null if the corners are already in screen space.</param>
     public static int CountCornersVisibleFrom(this RectTransform rect, Camera? camera = null)
     {
         rect.GetWorldCorners(corners);
@@ -31,7 +31,7 @@ public static partial class Util
     public static bool IsVisibleFrom(this RectTransform rect, Camera? camera = null) =>
         rect.sceneObject.activeInHierarchy && rect.CountCornersVisibleFrom(camera) > 0;
 
-    /// <summary>Puts a renderer and those below it under other lights. A child that shows nothing ends the way down.</summary>
+    /// <summary>Sets the light layers of a renderer and its descendants. Recursion stops at a child without a renderer.</summary>
     public static void SetLightLayerRecursively(Renderer? renderer, uint mask)
     {
         if (renderer is null) return;
@@ -39,11 +39,11 @@ public static partial class Util
         foreach (Transform child in renderer.transform.Children) SetLightLayerRecursively(child.GetComponent<Renderer>(), mask);
     }
 
-    /// <summary>Leaves one light layer of eight in a mask.</summary>
+    /// <summary>Clears the mask's eight light layer bits and sets the target's.</summary>
     public static int CalculateBitmask(int _targetLayer, int _currentBitmask) =>
         (_currentBitmask & ~AllLightLayers) | (BitOperations.IsPow2(_targetLayer) ? _targetLayer & AllLightLayers : 0);
 
-    /// <summary>Takes back every trigger and switch, so that a motion starts from a clean state.</summary>
+    /// <summary>Resets all trigger and bool parameters.</summary>
     public static void ResetAnimAllVars(Animator animator)
     {
         foreach (AnimatorParameterInfo parameter in animator.parameters)

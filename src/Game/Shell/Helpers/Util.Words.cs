@@ -3,7 +3,7 @@ using System.Text.RegularExpressions;
 
 namespace Tolerance.Game;
 
-/// <summary>Identifiers as words, and words as identifiers.</summary>
+/// <summary>Case conversion for identifiers.</summary>
 public static partial class Util
 {
     public static string FirstCharToUpper(string input)

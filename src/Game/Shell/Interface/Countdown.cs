@@ -3,7 +3,7 @@ using Tolerance.Engine.UI;
 
 namespace Tolerance.Game;
 
-/// <summary>Writes the time that is left to a moment, once a second.</summary>
+/// <summary>Shows the time left until a deadline, updated once a second.</summary>
 public sealed class Countdown : Component
 {
     private const int SecondsInMinute = 60;
@@ -17,15 +17,15 @@ public sealed class Countdown : Component
     private Color usual;
     [NotCloned] private Action? ended;
     private long shown;
-    /// <summary>The text doesn't tell seconds, so that it is written anew once a minute.</summary>
+    /// <summary>The format shows no seconds, so the text is rebuilt only once a minute.</summary>
     private bool coarse;
     private bool isRed;
 
-    /// <summary>Without an end nothing is written.</summary>
-    /// <param name="write">One of the ways in <see cref="TimeLeft"/>, or another.</param>
-    /// <param name="over">Stands there after the moment; null counts on.</param>
-    /// <param name="urgent">When less than this is left, the time is red.</param>
-    /// <param name="ended">Runs once, when the moment comes.</param>
+    /// <summary>Starts a countdown on a label. With no end time the label is cleared.</summary>
+    /// <param name="write">The formatter, usually one from <see cref="TimeLeft"/>.</param>
+    /// <param name="over">Shown after the deadline; null keeps counting.</param>
+    /// <param name="urgent">Below this remaining time the text turns red.</param>
+    /// <param name="ended">Called once at the deadline.</param>
     public static void Show(Text text, DateTime? end, Func<TimeSpan, string> write, string? over = "", TimeSpan urgent = default, Action? ended = null)
     {
         if (text.GetComponent<Countdown>() is not { } counting)
@@ -40,7 +40,7 @@ public sealed class Countdown : Component
         counting.Update();
     }
 
-    /// <summary>Writes nothing more.</summary>
+    /// <summary>Stops the countdown and clears the label.</summary>
     public static void Stop(Text text) => Show(text, null, TimeLeft.Short);
 
     protected override void Update()
@@ -64,12 +64,12 @@ public sealed class Countdown : Component
     {
         if (red == isRed) return;
         isRed = red;
-        // Pure red is too dark on ink without an outline.
+        // Pure red needs an outline to be legible on the dark background.
         (text.color, text.outline) = red ? (Urgent, 1) : (usual, 0);
     }
 }
 
-/// <summary>Ways to write a time that is left.</summary>
+/// <summary>Formats for a remaining time.</summary>
 public static class TimeLeft
 {
     /// <summary>The two largest units.</summary>
@@ -93,7 +93,7 @@ public static class TimeLeft
     /// <summary>Hours and minutes, or minutes and seconds.</summary>
     public static string HoursOrMinutes(TimeSpan left) => left.TotalHours >= 1 ? Of($"{(int)left.TotalHours}h {left.Minutes}m") : Minutes(left);
 
-    /// <summary>Two digits a unit, behind the days while there are any.</summary>
+    /// <summary>Two digits per unit, preceded by the days if there are any.</summary>
     public static string Clock(TimeSpan left) => left.Days > 0 ? Of($"{left:d'd 'hh'h 'mm'm 'ss's'}") : Of($"{left:hh'h 'mm'm 'ss's'}");
     public static string ClockMinutes(TimeSpan left) => left.Days > 0 ? Of($"{left:d'd 'hh'h 'mm'm'}") : Of($"{left:hh'h 'mm'm'}");
 

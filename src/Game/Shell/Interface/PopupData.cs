@@ -2,13 +2,13 @@ using Tolerance.Engine.UI;
 
 namespace Tolerance.Game;
 
-/// <summary>What a shared popup shows, and what happens after it has closed by a button.</summary>
+/// <summary>The content and button callbacks of the shared popup.</summary>
 public sealed class PopupData
 {
     public bool okButtonType;
     public bool okButtonDisplay = true;
     public string? popupDesc, popupYesButtonString, popupNoButtonString, popupOkButtonString;
-    /// <summary>The missing amount, where money is short.</summary>
+    /// <summary>The missing amount in a "not enough" popup.</summary>
     public int priceDiff;
     public string? popUpHeader;
     public Sprite? yesSprite, noSprite, okSprite;
@@ -20,8 +20,8 @@ public sealed class PopupData
 }
 
 /// <summary>
-/// Plates for popup buttons. The main one is light and stands at the right; the grave one, for what can't be undone, is dark with a red
-/// label and never answers to Enter. Without a plate the yes button is the main one.
+/// Marker sprites that select a popup button's style. The primary button is light and on the right; the destructive one is dark with a red label and never
+/// responds to Enter. By default the yes button is the primary one.
 /// </summary>
 public static class PopupPlate
 {

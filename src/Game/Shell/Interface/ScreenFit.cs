@@ -3,26 +3,26 @@ using Tolerance.Engine.UI;
 
 namespace Tolerance.Game;
 
-/// <summary>A camera's vertical opening in degrees for each shape of window.</summary>
+/// <summary>A camera's vertical field of view in degrees for each class of aspect ratio.</summary>
 public sealed class CameraFOVSettings
 {
     public Camera? cam;
     public float defaultFOV, slimFOV, wideFOV;
 }
 
-/// <summary>Fits canvases, safe areas and cameras to the shape of the window, also while the player changes it.</summary>
+/// <summary>Adapts canvases, safe areas and cameras to the window's aspect ratio, also on resize.</summary>
 public sealed class ScreenFit
 {
-    /// <summary>Height by width: slimmer pictures match the height, wider ones the width.</summary>
+    /// <summary>Thresholds of height / width: canvases match the height in slim windows and the width in wide ones.</summary>
     private const float SlimBelow = 0.51f, WideAbove = 0.6f;
 
     public List<CanvasScaler> Scalers { get; } = [];
     public List<RectTransform> SafeAreas { get; } = [];
     public List<CameraFOVSettings> Cameras { get; } = [];
-    /// <summary>Images that show what a camera sees in the window's full size, and the cameras that belong to them.</summary>
+    /// <summary>Images that show a camera's render texture, and the matching cameras.</summary>
     public List<RawImage> Pictures { get; } = [];
     public List<Camera> PictureCameras { get; } = [];
-    /// <summary>Textures as large as the window.</summary>
+    /// <summary>Render textures kept at the window's size.</summary>
     public List<RenderTexture> Textures { get; } = [];
     /// <summary>A desktop window has no notch.</summary>
     public Vector2 NotchOffset { get; set; }
@@ -34,7 +34,7 @@ public sealed class ScreenFit
     public void FitAll()
     {
         Log.Info($"{Screen.width}:{Screen.height}");
-        // Pages and cameras go with their scenes.
+        // Drop entries that were destroyed with their scenes.
         Scalers.RemoveAll(static scaler => !scaler.IsAlive());
         SafeAreas.RemoveAll(static area => !area.IsAlive());
         Cameras.RemoveAll(static setting => !setting.cam.IsAlive());
@@ -76,7 +76,7 @@ public sealed class ScreenFit
 
     private void Fit(CameraFOVSettings setting) => setting.cam!.fieldOfView = IsSlim ? setting.slimFOV : IsWide ? setting.wideFOV : setting.defaultFOV;
 
-    /// <summary>At least as fine as the window.</summary>
+    /// <summary>Gives the image a render texture of at least the window's resolution.</summary>
     private static void Fit(RawImage image, Camera? camera)
     {
         const int largest = 9999;

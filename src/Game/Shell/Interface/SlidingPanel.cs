@@ -3,8 +3,8 @@ using Tolerance.Engine.UI;
 
 namespace Tolerance.Game;
 
-/// <summary>A panel that slides out beyond the picture's edge and back to where it was built. Away from the picture it is switched off.</summary>
-/// <param name="away">From its place to where it can't be seen.</param>
+/// <summary>A panel that slides off screen and back to its initial position. It is inactive while off screen.</summary>
+/// <param name="away">The offset from the shown to the hidden position.</param>
 public sealed class SlidingPanel(RectTransform panel, Vector2 away, float seconds = SlidingPanel.UsualSeconds)
 {
     public const float UsualSeconds = 0.22f;
@@ -22,7 +22,7 @@ public sealed class SlidingPanel(RectTransform panel, Vector2 away, float second
             .OnComplete(() => panel.SetActive(shown));
     }
 
-    /// <summary>The same at once, for a page that is only being opened.</summary>
+    /// <summary>Shows or hides the panel without animation, for a page that is just opening.</summary>
     public void Snap(bool shown)
     {
         Tween.Kill(panel, "slide");

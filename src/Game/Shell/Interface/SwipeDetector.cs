@@ -6,16 +6,16 @@ namespace Tolerance.Game;
 public enum DraggedDirection { None, Up, Down, Right, Left }
 
 /// <summary>
-/// Reads drags, momentum, pinches, taps and double taps on a surface. Other screens look at its fields each frame. The mouse's left
-/// button is the first finger, and a notch of the wheel is a short pinch where nobody listens to the wheel itself.
+/// Detects drags, momentum, pinches, taps and double taps on a surface; screens poll its fields each frame. The left mouse button acts as the first finger, and
+/// a wheel notch as a short pinch unless <see cref="Wheeled"/> has a listener.
 /// </summary>
 public sealed class SwipeDetector : Component, IPointerDown, IPointerUp, IBeginDrag, IDrag, IEndDrag, IScroll
 {
     private const float MomentumShare = 0.02f, MomentumDecay = 2, LeastMomentum = 0.1f, KnobSpeed = 5, PixelsPerNotch = 60;
 
-    /// <summary>By how much readers multiply the drag.</summary>
+    /// <summary>The factor that consumers apply to the drag.</summary>
     public float swipeForce = 1, swipeThreshHold, pinchThreshold;
-    /// <summary>An on-screen stick that shows the drag, if there is one.</summary>
+    /// <summary>An optional on-screen stick that shows the drag.</summary>
     public Graphic? knobBG, knobIMG;
     public bool fingerOnScreen, momentumTime, tapped, doubleTapped, loggingTap, pinching;
     public SceneEvent onPinchUp { get; } = new();
@@ -28,9 +28,9 @@ public sealed class SwipeDetector : Component, IPointerDown, IPointerUp, IBeginD
     private Vector2 dragStart, frameDelta;
     private bool hasIMG, movedThisFrame, wheelPinch;
 
-    /// <summary>Raised when a finger leaves without a drag; true for a double tap.</summary>
+    /// <summary>Raised on a release without a drag; true for a double tap.</summary>
     public event Action<bool>? Released;
-    /// <summary>Raised with the notches of the wheel, positive ones away from the player.</summary>
+    /// <summary>Raised with the wheel's notches; positive is away from the player.</summary>
     public event Action<float>? Wheeled;
 
     public void Initialize(Action? pinchUpEvent)
@@ -148,7 +148,7 @@ public sealed class SwipeDetector : Component, IPointerDown, IPointerUp, IBeginD
 
     protected override void LateUpdate()
     {
-        // Readers have seen this frame's values by now.
+        // Consumers have read this frame's values by now.
         if (wheelPinch)
         {
             pinching = wheelPinch = false;

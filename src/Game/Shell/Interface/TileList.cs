@@ -1,14 +1,13 @@
 namespace Tolerance.Game;
 
 /// <summary>
-/// The tiles of a page. Each listing uses those that are there, makes what is missing from the template and hides the rest; it is done at
-/// once, so that two quick taps never mix their lists.
+/// A pool of tiles for a page: reuses existing ones, instantiates missing ones and hides the rest. Synchronous, so that two quick clicks can't mix their lists.
 /// </summary>
 public sealed class TileList<T>(string address, Transform holder) where T : Component
 {
     private readonly List<T> tiles = [];
 
-    /// <summary>Those that show something now, in order.</summary>
+    /// <summary>The active tiles, in order.</summary>
     public IEnumerable<T> Shown => tiles.Where(static tile => tile.sceneObject.activeSelf);
 
     public void Show<TItem>(IReadOnlyCollection<TItem> items, Action<T, TItem> fill)

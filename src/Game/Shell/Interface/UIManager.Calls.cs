@@ -6,11 +6,11 @@ using Tolerance.Game.Guns;
 
 namespace Tolerance.Game;
 
-/// <summary>What the game's pages ask of the shell.</summary>
+/// <summary>The shell's API for the game's pages.</summary>
 public sealed partial class UIManager
 {
-    // Waiting and telling
-    /// <summary>The player has to wait until the answer is let go: <c>using IDisposable waiting = UIManager.instance.ShowWaiting();</c></summary>
+    // Spinner, loading screen and toast
+    /// <summary>Shows the spinner until the result is disposed: <c>using IDisposable waiting = UIManager.instance.ShowWaiting();</c></summary>
     public IDisposable ShowWaiting() => waitingRing.Show();
     public bool CheckLoadingScreenActive() => loading.IsShown;
     /// <param name="pos">With an icon: true puts it in the middle, false at the bottom.</param>
@@ -19,9 +19,9 @@ public sealed partial class UIManager
         Log.Info($"[LoadingScreen] ToggleLoadingScreen({state}) called\n{caller}");
         if (state) loading.Show(loadingIcon, pos); else loading.Hide();
     }
-    /// <summary>Shows the loading screen for a while. Each callback runs once, when the screen is gone.</summary>
+    /// <summary>Shows the loading screen for a time. Each callback runs once, when the screen is hidden.</summary>
     public void SetLoadingScreenWithTimer(float timer, Action? callback = null, bool icon = true) => loading.ShowFor(timer, callback, icon);
-    /// <summary>One line that goes by itself.</summary>
+    /// <summary>Shows a toast.</summary>
     public void ToggleSimplePopupUI(string text) => toast.Show(text);
 
     // The shared popup
@@ -33,7 +33,7 @@ public sealed partial class UIManager
         if (state) popup.Open(); else popup.Close();
     }
 
-    /// <summary>Closes this popup without an answer, if it is the one that is open.</summary>
+    /// <summary>Closes the popup without a callback if it is showing this data.</summary>
     public void WithdrawPopup(PopupData data) { if (popup.IsShown && popup.Current == data) popup.Close(answering: false); }
 
     private void Show(PopupData data)
@@ -46,12 +46,12 @@ public sealed partial class UIManager
     public Canvas cashGoldCanvas => balances.Canvas;
     public Text playerGoldText => balances.Gold.Label;
     public int cashGoldCanvasOriginalSortOrder = 3;
-    /// <summary>Canvases that lift a single balance over a page.</summary>
+    /// <summary>Canvases that raise a single balance above a page.</summary>
     public Canvas? cashOverrideCanvas, goldOverrideCanvas;
     public void UpdatePlayerCashUI(string balance) => balances.Cash.Show(balance);
     public void UpdatePlayerGoldUI(string balance) => balances.Gold.Show(balance);
     public void UpdatePlayerTicketUI(string balance) => balances.Tickets.Label.text = Util.TICKET_SPRITE + balance;
-    /// <summary>The bar has no place for medals; their page shows them.</summary>
+    /// <summary>Does nothing: medals are shown on their own page, not in the bar.</summary>
     public void UpdatePlayerEventMedalsUI(string balance) { }
     public void TogglePlayerCashGoldCanvas(bool state) => balances.Toggle(state);
     public void TogglePlayerCashGoldButton(bool state) => balances.ToggleButtons(state);
@@ -101,7 +101,7 @@ public sealed partial class UIManager
     }
     public void ToggleProfile(bool state)
     {
-        // Only the room stays behind the page.
+        // Hide the menu's UI; only the 3D scene stays behind the page.
         MainMenuManager.instance.mainMenuCanvas.enabled = playerStatsCanvas.enabled = !state;
         TogglePlayerCashGoldCanvas(!state);
         if (state) profile.Open(); else HideProfile();
@@ -114,14 +114,14 @@ public sealed partial class UIManager
     public Toggle gunDisplayToggle => navigation.InMenu;
     public Button shootingRangeCloseSceneNavi => navigation.Close;
     public UI_StatsRadarChart statsRadarChart => navigation.Profile;
-    /// <summary>The first is kept for whoever asks; the second runs whenever the strip is hidden.</summary>
+    /// <summary>The first is only stored; the second runs whenever the strip is hidden.</summary>
     public Action? showNaviCallback, hideNaviCallback;
     public void AssignShowNaviCallback(Action call) => showNaviCallback = call;
     public void AssignHideNaviCallback(Action call) => hideNaviCallback = call;
     public void ClearHideNaviCallBack() => hideNaviCallback = null;
     public void UpdateNaviUI() => navigation.Fill();
     public Task<SceneNaviButton?> InstantiateSceneNaviButtonAsync() => navigation.Make();
-    /// <param name="between">In a range, from where the gun can't be edited.</param>
+    /// <param name="between">True in a range, where the gun can't be edited.</param>
     public void ShowNaviUI(bool between) => navigation.Show(between);
     public void HideNaviUI()
     {
@@ -129,17 +129,17 @@ public sealed partial class UIManager
         navigation.Hide();
     }
 
-    // The shape of the window
+    // Aspect ratio
     public List<RectTransform> notchedUI => fit.SafeAreas;
     public List<CameraFOVSettings> fovSettings => fit.Cameras;
     public Vector2 notchedOffset { get => fit.NotchOffset; set => fit.NotchOffset = value; }
     public Vector2 GetNotchedOffset() => fit.NotchOffset;
     public float GetCurrentAspectRatio() => fit.AspectRatio;
     public void AspectRatioHandling() => fit.FitAll();
-    /// <summary>Adapts a page's canvas, now and at every change of the window.</summary>
+    /// <summary>Adapts a page's canvas, now and on every resize.</summary>
     public void IndividualCanvasAspectHandling(Canvas canvas) => fit.Add(canvas);
     public void IndividualNotchedUI(RectTransform area) => fit.Fit(area);
-    /// <summary>Keeps a camera's opening right for the window, now and at every change.</summary>
+    /// <summary>Adapts a camera's field of view, now and on every resize.</summary>
     public void AddCamera(CameraFOVSettings setting) => fit.Add(setting);
     public void HandleCamera(Camera camera, float slimFOV, float wideFOV) => fit.Fit(camera, slimFOV, wideFOV);
 }

@@ -7,7 +7,7 @@ using Tolerance.Game.Online;
 
 namespace Tolerance.Game;
 
-/// <summary>What the online side shows: maintenance, network trouble, missing money, account questions.</summary>
+/// <summary>Popups for the online layer: maintenance, network errors, insufficient funds and account linking.</summary>
 public sealed partial class UIManager : IOnlineScreen
 {
     public PopupData purchaseErrorPopupData = new(), insufficientGoldPopupData = new(), insufficientCashPopupData = new(),
@@ -28,7 +28,7 @@ public sealed partial class UIManager : IOnlineScreen
     public void ShowNewSessionLogin() => universal.Show("MULTIPLE LOGIN DETECTED", "This account has been logged in from a different device.", "RELOGIN",
         () => ToggleLoginScreen(true, false));
 
-    /// <summary>Something that the game can't do without is broken: better to say so than to open a menu that doesn't answer.</summary>
+    /// <summary>Reports that required systems failed to start, instead of opening an unresponsive menu.</summary>
     public void ShowCannotStart(IEnumerable<string> parts) =>
         universal.ShowEnd("THE GAME CAN'T START", $"A part of the game is damaged: {string.Join(", ", parts.Distinct())}.\nPlease install it again.");
     public void ShowPartlyDamaged(IEnumerable<string> parts) =>
@@ -121,7 +121,7 @@ public sealed partial class UIManager : IOnlineScreen
     }
     private static string NameOf(Platform platform) => platform == Platform.Apple ? "Apple ID" : "Google Play Games";
 
-    /// <summary>The report is in the log; the player learns what he can do.</summary>
+    /// <summary>The full error is in the log; the popup tells the player what to do.</summary>
     public void ShowLinkAccountErrorMessage(BackendError error)
     {
         generalError.okButtonType = true;
@@ -132,7 +132,7 @@ public sealed partial class UIManager : IOnlineScreen
         Show(generalError);
     }
 
-    /// <summary>Holds the player off until the service is back. The task ends with the maintenance.</summary>
+    /// <summary>Blocks the game with a maintenance notice. The task completes when the maintenance ends.</summary>
     public Task ShowGameMaintenance(MaintenanceStatusData maintenance)
     {
         PopupData look = gameMaintenanceInProgress;
@@ -154,7 +154,7 @@ public sealed partial class UIManager : IOnlineScreen
         var second = new WaitSeconds(1);
         while (maintenance.EndTimeUtc > Clock.UtcNow)
         {
-            // Another popup may have taken the place.
+            // Another popup may have replaced it.
             if (popup.Current == notice) popup.Write(Describe(maintenance), notice.descTextColor);
             yield return second;
         }
@@ -176,7 +176,7 @@ public sealed partial class UIManager : IOnlineScreen
         return span.TotalMinutes >= 1 ? minutes : seconds;
     }
 
-    /// <summary>The menu opens, unless the player has gone elsewhere while the login went on.</summary>
+    /// <summary>Opens the menu, unless the player has navigated elsewhere during the login.</summary>
     public void ShowMenuAfterLogin()
     {
         ToggleLoginScreen(false, false);
@@ -187,7 +187,7 @@ public sealed partial class UIManager : IOnlineScreen
         NewsManager.instance.ShowNews();
     }
 
-    /// <summary>The player is gone, perhaps in the middle of something: nothing that was meant for him waits for an answer.</summary>
+    /// <summary>Closes the signed-out player's dialogs without running their callbacks.</summary>
     public void ForgetPlayer()
     {
         HideProfile();
@@ -201,7 +201,7 @@ public sealed partial class UIManager : IOnlineScreen
         GameManager.instance.checkForFocus = false;
         GameManager.instance.currentSceneIndex = Place.Menu;
         await MainMenuManager.instance.ToggleMainMenuCanvas(false);
-        LightingManager.instance.LightOnly(LampSet.MainMenu); // the login screen stands before the same bench
+        LightingManager.instance.LightOnly(LampSet.MainMenu); // the login screen has the menu scene as its background
         await GameManager.instance.LoadScene(Place.Menu);
     }
 
@@ -211,7 +211,7 @@ public sealed partial class UIManager : IOnlineScreen
     public Text serverTimeText = null!;
     [NotCloned] private Routine? serverClock;
 
-    /// <summary>Runs the clock of the developers' service overlay from this moment on.</summary>
+    /// <summary>Starts the clock of the developer service overlay at this time.</summary>
     public void UpdateTimeUI(DateTime serverTime)
     {
         serverClock?.Stop();

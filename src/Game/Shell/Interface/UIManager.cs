@@ -12,8 +12,8 @@ public sealed class PartUI
 }
 
 /// <summary>
-/// The shell that all pages share. Each of its panels looks after itself; here they are bound to the game, and the other managers find the
-/// calls that reach them in the files beside this one.
+/// The UI shell that all pages share. Each panel has its own logic; this file wires them to the game, and the other parts of the class hold the API for
+/// managers.
 /// </summary>
 public sealed partial class UIManager : Singleton<UIManager>
 {
@@ -35,7 +35,7 @@ public sealed partial class UIManager : Singleton<UIManager>
     public NavigationPanel navigation = null!;
     public ProfilePanel profile = null!;
 
-    /// <summary>Picture and name at the upper left of the menu.</summary>
+    /// <summary>Avatar and name at the upper left of the menu.</summary>
     public Canvas playerStatsCanvas = null!;
     public Text playerNameText = null!;
     public Image playerAvatarImage = null!, playerFrameImage = null!;
@@ -43,7 +43,7 @@ public sealed partial class UIManager : Singleton<UIManager>
 
     public string versionStringFormat = "v{0} ({1})";
 
-    // Colours and pictures that other pages take from here.
+    // Colours and sprites shared with other pages.
     public Color[] gunRarityTextColor = [], wrenfoldCamoRarityColor = [];
     public Color gunBuildPartUIUnlockedColor = Color.white, wrenfoldInactiveCamoVariantColor = Color.white, rankDefaultColor = Color.white,
         top100BgColor = Color.white, freeEntryAvailableColor = Color.white, freeEntryNotAvailableColor = Color.white;
@@ -119,18 +119,18 @@ public sealed partial class UIManager : Singleton<UIManager>
         await PlayFabManager.instance.LogOut(null, false);
     }
 
-    /// <summary>Escape closes whatever is open. In the menu or at the login, with nothing left to close, it leads out of the game.</summary>
+    /// <summary>Escape asks to quit in the menu or at the login, when there is nothing left to close.</summary>
     private void LeaveByKey(KeyCode key)
     {
         if (key != KeyCode.Escape || loading.IsShown) return;
         bool atRest = Focus.CanReach(login.Guest) || Focus.CanReach(naming.Confirm)
             || MainMenuManager.Exists && Focus.CanReach(MainMenuManager.instance.openSettings);
-        // Nobody is trapped behind the spinner of a request that gets no answer.
+        // Also allow quitting from behind the spinner of a stalled request.
         bool stalled = waitingRing.IsShown && pendingBanner.activeSelf && !popup.IsShown && !universal.IsShown;
         if (atRest || stalled) AskToQuit();
     }
 
-    /// <summary>Asks before quitting, and says what the service has not confirmed yet.</summary>
+    /// <summary>Asks before quitting, with a warning about anything the backend hasn't confirmed yet.</summary>
     public void AskToQuit() => AskToLeave("Leave the game?", "Quit", World.Quit);
 
     /// <summary>The window is being closed. While something is being retried the player is asked first; closing it again then quits.</summary>
@@ -141,7 +141,7 @@ public sealed partial class UIManager : Singleton<UIManager>
         return false;
     }
 
-    /// <summary>Signing out ends all retries, so it takes a question while there are any.</summary>
+    /// <summary>Signing out cancels all retries, so it asks for confirmation while any are pending.</summary>
     public void SignOutSafely(Action signOut)
     {
         if (HasUnconfirmedWork) AskToLeave("Sign out?", "Sign out", signOut);

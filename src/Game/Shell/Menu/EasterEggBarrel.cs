@@ -1,6 +1,6 @@
 namespace Tolerance.Game;
 
-/// <summary>One of the barrels; it counts what the player's bullets hit it with.</summary>
+/// <summary>A barrel of the easter egg; reports bullet hits to the manager.</summary>
 public sealed class EasterEggBarrel : Component, ICollisionEnter
 {
     public int order;

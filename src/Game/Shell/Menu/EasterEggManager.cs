@@ -1,6 +1,6 @@
 namespace Tolerance.Game;
 
-/// <summary>Barrels in a range that want to be hit in the right order, by the right rifle.</summary>
+/// <summary>An easter egg: barrels in a range that must be hit in order with the M2010.</summary>
 public sealed class EasterEggManager : Component
 {
     public static EasterEggManager? instance { get; private set; }

@@ -2,32 +2,32 @@ using System.Numerics;
 
 namespace Tolerance.Game;
 
-/// <summary>Two posts that carry whatever gun is laid on them.</summary>
+/// <summary>A stand whose two posts adjust to the gun on it.</summary>
 public sealed class GunStand : Component
 {
     private const float SmallestScale = 0.55f, Clearance = 0.02f;
-    /// <summary>What the menu leaves free at scale 1, in metres: across, and above the bench.</summary>
+    /// <summary>The width and height above the bench, in metres, that the menu's UI leaves free at scale 1.</summary>
     private const float FreeLength = 0.8f, FreeHeight = 0.355f;
-    /// <summary>Where the posts stand, from the butt to the muzzle.</summary>
+    /// <summary>Post positions as fractions of the length, from butt to muzzle.</summary>
     private static readonly float[] Shares = [0.29f, 0.77f];
 
     public MeshRenderer[] posts = [];
-    /// <summary>The middle of a gun of the usual length.</summary>
+    /// <summary>Local position of the centre of a standard-length gun.</summary>
     public Vector3 gunPlace;
 
-    /// <summary>Where the camera looks at, on the bench below the gun.</summary>
+    /// <summary>The camera's target: the point on the bench below the gun.</summary>
     public Vector3 foot => transform.TransformPoint(gunPlace with { Y = 0 });
 
-    /// <summary>The room that the gun on it takes.</summary>
+    /// <summary>World bounds of the gun on the stand.</summary>
     public Bounds subject { get; private set; }
 
-    /// <summary>Moves the gun's holder and the posts so that the gun lies in the middle. The answer is the gun's size beside a usual one.</summary>
+    /// <summary>Centres the gun and fits the posts under it. Returns its size relative to a standard gun.</summary>
     public float Carry(Transform holder)
     {
         List<MeshRenderer> pieces = holder.sceneObject.GetComponentsInChildren<MeshRenderer>();
         if (pieces.Count == 0) return 1;
         Bounds gun = Around(pieces);
-        // The bore lies at the stand's height unless the magazine reaches the bench.
+        // The bore sits at the stand's height unless the magazine would hit the bench.
         float byHeight = MathF.Max((gun.Size.Y + Clearance) / FreeHeight, (gun.Max.Y - holder.position.Y) / (FreeHeight - gunPlace.Y));
         float scale = MathF.Max(SmallestScale, MathF.Max(gun.Size.X / FreeLength, byHeight));
         Vector3 middle = transform.TransformPoint(gunPlace * new Vector3(1, scale, 1)), at = holder.position;
@@ -49,7 +49,7 @@ public sealed class GunStand : Component
         return new(min, max);
     }
 
-    /// <summary>The lowest point of the gun at a place along it: where edges of its triangles cross that place.</summary>
+    /// <summary>The gun's lowest y at the given x, found by intersecting its triangle edges with that plane.</summary>
     private static float Underside(List<MeshRenderer> pieces, float x)
     {
         float lowest = float.PositiveInfinity;

@@ -2,7 +2,7 @@ namespace Tolerance.Game;
 
 public enum LampSet { MainMenu, GunSelection, GunBuilding, GunRack, GunSimulator, ContestDisplay }
 
-/// <summary>The lamps of each area, switched as the player goes from one to the next. Lamps that come up later shine as they were told before.</summary>
+/// <summary>Switches the light rigs of the areas. A rig that is registered later takes the state last set for it.</summary>
 public sealed class LightingManager : Singleton<LightingManager>
 {
     private readonly SceneObject?[] rigs = new SceneObject?[Enum.GetValues<LampSet>().Length];

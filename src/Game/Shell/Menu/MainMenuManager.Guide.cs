@@ -3,13 +3,13 @@ using Tolerance.Game.Online;
 
 namespace Tolerance.Game;
 
-/// <summary>The four steps that lead a new player through workshop, racks and range. They live only as long as this run.</summary>
+/// <summary>The four tutorial steps that lead a new player through workshop, racks and range. Progress isn't saved.</summary>
 public sealed partial class MainMenuManager
 {
     private const float LockedAlpha = 0.5f;
     private const string ShopLockedText = "The shop opens after your first visit to the range";
 
-    /// <summary>Elements of other pages that a new player doesn't see yet.</summary>
+    /// <summary>Elements of other pages that are hidden during the tutorial.</summary>
     public readonly List<SceneObject> selectGunUIElements = [];
     private readonly Dictionary<Button, string> locked = [];
     public bool shopLocked { get; private set; }
@@ -19,7 +19,7 @@ public sealed partial class MainMenuManager
     private IEnumerable<Button> LaterButtons =>
         [newsButton, openDailies, shareScreenshot, goToEventButton, goToContestButton, goToPVPButton, goToDailyMissionsButton, goToAchievementsButton];
 
-    /// <summary>Only the workshop is open: the first gun is built there.</summary>
+    /// <summary>Only the workshop is unlocked: the first gun is built there.</summary>
     public void Step1Ftue()
     {
         SetOpen(goToShopButton, shopText, ShopLockedText);
@@ -30,7 +30,7 @@ public sealed partial class MainMenuManager
         shopLocked = gunRackLocked = newsLocked = GameManager.instance.tutorialActive = true;
     }
 
-    /// <summary>The gun is saved: the racks open.</summary>
+    /// <summary>The gun is saved: unlocks the racks.</summary>
     public void Step2Ftue()
     {
         SetOpen(goToGunRangeButton, gunRackText);
@@ -38,7 +38,7 @@ public sealed partial class MainMenuManager
         gunRackLocked = false;
     }
 
-    /// <summary>Everything opens, with a free crate.</summary>
+    /// <summary>Unlocks everything and flags the free crate.</summary>
     public void Step3Ftue()
     {
         OpenAll();
@@ -49,7 +49,7 @@ public sealed partial class MainMenuManager
         ToggleMainMenuPVPAlert(true);
     }
 
-    /// <summary>Opens everything at once: for players who need no guide, and for the one who signs in next.</summary>
+    /// <summary>Ends the tutorial and unlocks everything: for players who don't need it, and on sign-out.</summary>
     public void ForgetGuide()
     {
         OpenAll();
@@ -66,7 +66,7 @@ public sealed partial class MainMenuManager
         shopLocked = false;
     }
 
-    /// <summary>Back in the menu after a visit elsewhere; the first time after the guide the news are shown.</summary>
+    /// <summary>Called on returning to the menu; shows the news the first time after the tutorial.</summary>
     public void Step4Ftue()
     {
         if (GameManager.instance.tutorialActive) return;
@@ -83,14 +83,14 @@ public sealed partial class MainMenuManager
         NewsManager.instance.ShowNews();
     }
 
-    /// <param name="why">What a player has to do first; without it the door is open.</param>
+    /// <param name="why">What the player must do first; null unlocks the button.</param>
     private void SetOpen(Button button, Text label, string? why = null)
     {
         if (why is null) locked.Remove(button); else locked[button] = why;
         label.alpha = why is null ? 1 : LockedAlpha;
     }
 
-    /// <summary>A closed door answers why.</summary>
+    /// <summary>Also shows the reason if the button is locked.</summary>
     private bool IsLocked(Button button)
     {
         if (!locked.TryGetValue(button, out string? why)) return false;

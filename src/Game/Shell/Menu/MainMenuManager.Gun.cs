@@ -5,15 +5,15 @@ using Tolerance.Game.Online;
 
 namespace Tolerance.Game;
 
-/// <summary>The gun that the player has chosen to lie on the menu's bench.</summary>
+/// <summary>The gun that the player has chosen to display in the menu.</summary>
 public sealed partial class MainMenuManager
 {
-    /// <summary>The slot of the racks where it hangs; null as long as the house's gun lies there.</summary>
+    /// <summary>The chosen gun's rack slot; null while the default gun is shown.</summary>
     public MenuGunSaveData? menuGunSaveData { get; private set; }
-    /// <summary>The player's own gun on the bench, while the bench is there.</summary>
+    /// <summary>The player's gun on the bench, while the menu scene is loaded.</summary>
     public GunDisplay? menuGunSlotDisplay { get; private set; }
 
-    /// <summary>Shows the stored choice. One that leads to no gun is forgotten.</summary>
+    /// <summary>Shows the saved choice, and clears it if its slot has no gun.</summary>
     public void LoadMainMenuGun(string? json)
     {
         MenuGunSaveData? stored = null;
@@ -26,7 +26,7 @@ public sealed partial class MainMenuManager
             PlayFabManager.instance.SaveMenuGunPreferences(new()).Forget("Forgetting the menu's gun");
     }
 
-    /// <summary>Puts the gun of a slot on the bench. Without one, and where the slot is free, the house's gun lies there.</summary>
+    /// <summary>Displays the gun of a rack slot, or the default gun if the choice is null or the slot is empty.</summary>
     public void SetNewGunDisplayMenu(MenuGunSaveData? choice)
     {
         GunSlotData? saved = choice is null ? null : GunRackManager.instance.BuildAt(choice.rackIndex, choice.rackSlotIndex);
@@ -36,7 +36,7 @@ public sealed partial class MainMenuManager
         DressStage();
     }
 
-    /// <summary>Lays the chosen gun on the bench, which may have just been built.</summary>
+    /// <summary>Spawns the chosen gun on the bench; also called after the menu scene has loaded.</summary>
     public void DressStage()
     {
         if (menuGunSlotDisplay.IsAlive()) SceneObject.Destroy(menuGunSlotDisplay.sceneObject);

@@ -44,7 +44,7 @@ public sealed partial class MainMenuManager : Singleton<MainMenuManager>
         return Task.CompletedTask;
     }
 
-    /// <summary>Goes to the shop, from which the player comes back to the menu.</summary>
+    /// <summary>Opens the shop; closing it returns to the menu.</summary>
     public void OpenShop(ShopTab tab)
     {
         HideMenu();
@@ -57,7 +57,7 @@ public sealed partial class MainMenuManager : Singleton<MainMenuManager>
         });
     }
 
-    /// <summary>Shows or hides the menu at once; the check for a gold bonus follows and holds nothing up.</summary>
+    /// <summary>Shows or hides the menu immediately; only the gold bonus check is asynchronous.</summary>
     public async Task ToggleMainMenuCanvas(bool state)
     {
         mainMenuCanvas.enabled = state;
@@ -67,7 +67,7 @@ public sealed partial class MainMenuManager : Singleton<MainMenuManager>
         await ShopManager.instance.CheckGoldBonusAvailability();
     }
 
-    /// <summary>Makes way for a page that lies over the menu's lit room.</summary>
+    /// <summary>Hides the menu's UI but keeps its room lit, as the background of a page.</summary>
     public void HideUnderPage(bool balances)
     {
         HideMenu();
@@ -103,7 +103,7 @@ public sealed partial class MainMenuManager : Singleton<MainMenuManager>
         goToContestButton.interactable = !locked;
     }
 
-    /// <summary>Marks the shop while gold comes with a bonus.</summary>
+    /// <summary>Shows the bonus tag on the shop button.</summary>
     public void ToggleShopButton(bool goldBonusAvailable)
     {
         if (!GameManager.instance.tutorialActive) goldBonusShopButtonObject.SetActive(goldBonusAvailable);
@@ -111,7 +111,7 @@ public sealed partial class MainMenuManager : Singleton<MainMenuManager>
 
     private void Show(bool shown)
     {
-        // A gun that came while the room was dark has not been laid on its posts.
+        // A gun spawned while the room was inactive hasn't been fitted to the stand yet.
         if (shown) MenuStage.current?.LayOut(menuGunSlotDisplay?.sceneObject);
         ShowCamera(shown);
         ToggleMainMenuCanvas(shown).Forget();
@@ -125,7 +125,7 @@ public sealed partial class MainMenuManager : Singleton<MainMenuManager>
         open();
     });
 
-    /// <summary>Two quick taps open a page once.</summary>
+    /// <summary>Debounced, so that a double click opens the page once.</summary>
     private void BindPage(Button button, Action open) => button.OnClick(AudioManager.instance.PlayButton1SFX, () =>
     {
         button.interactable = false;

@@ -2,18 +2,18 @@ using System.Numerics;
 
 namespace Tolerance.Game;
 
-/// <summary>The room behind the menu. It comes and goes with the scene "Game", while the menu itself stays.</summary>
+/// <summary>The room behind the menu. It belongs to the scene "Game", whereas the menu's UI is persistent.</summary>
 public sealed class MenuStage : Component
 {
     private static MenuStage? latest;
-    /// <summary>The one of the present scene, if the player is there.</summary>
+    /// <summary>The stage of the current scene, or null outside the menu scene.</summary>
     public static MenuStage? current => latest.IsAlive() ? latest : null;
 
     public Camera mainMenuCamera = null!;
     public SceneObject setup = null!;
-    /// <summary>Where the player's own gun lies.</summary>
+    /// <summary>Parent of the displayed gun.</summary>
     public Transform gunDisplayTrasform = null!;
-    /// <summary>Lies there until the player has chosen one.</summary>
+    /// <summary>Shown until the player has chosen a gun.</summary>
     public SceneObject houseGun = null!;
 
     private const float WideOpening = 37;
@@ -23,21 +23,21 @@ public sealed class MenuStage : Component
     protected override void Awake() => latest = this;
     protected override void Start()
     {
-        // The room and its lamps come and go together.
+        // The room is switched on and off together with its lights.
         LightingManager.instance.mainMenuLight = setup;
         PostProcessingManager.instance.ToggleCameraPostProcessing(mainMenuCamera);
         (eye, focusDistance) = (mainMenuCamera.transform.position, mainMenuCamera.focusDistance);
-        // The whole gun is seen in a high window too.
+        // Widen the field of view in tall windows, so that the whole gun stays visible.
         float opening = mainMenuCamera.fieldOfView;
         UIManager.instance.AddCamera(new() { cam = mainMenuCamera, defaultFOV = opening, slimFOV = opening, wideFOV = WideOpening });
         LayOut(null);
         if (MainMenuManager.Exists) MainMenuManager.instance.DressStage();
     }
 
-    /// <summary>What a picture of the bench is about.</summary>
+    /// <summary>The bounds that a screenshot should frame.</summary>
     public Bounds? subject => setup.GetComponent<GunStand>()?.subject;
 
-    /// <summary>Shows a gun in the player's place, or the house's. The camera comes closer to a short one.</summary>
+    /// <summary>Lays out the player's gun, or the default gun if null. The camera moves closer to a short gun.</summary>
     public void LayOut(SceneObject? gun)
     {
         houseGun.SetActive(gun is null);

@@ -1,6 +1,6 @@
 namespace Tolerance.Game;
 
-/// <summary>Switches the finishing of pictures for cameras that come up later.</summary>
+/// <summary>Applies the post-processing switch to cameras as they are created.</summary>
 public sealed class PostProcessingManager : Singleton<PostProcessingManager>
 {
     public bool enablePostProcessing = true;

@@ -1,17 +1,17 @@
 namespace Tolerance.Game;
 
-/// <summary>What fills the picture. One area is open at a time; popups and the waiting ring stand over it.</summary>
+/// <summary>A full-screen part of the game. One area is open at a time; popups and the spinner appear above it.</summary>
 public enum Area { Menu, GunSelection, GunBuilding, GunRacks, Shop, WeeklyEvent, Contest, Duels, Range, Simulator, ProvingGround }
 
 /// <summary>
-/// Leads the player from area to area, and is the only one who decides what a road sets: the scene, lamps, music and balances of where it
-/// leads, and what the area left behind keeps. Managers furnish their areas and never reach into others.
+/// Navigates between areas, with a back stack. It alone sets the destination's scene, lights, music and balance bar, and decides when an area releases its
+/// state. Managers register their own areas and never touch others.
 /// </summary>
 public sealed class Roads : Singleton<Roads>
 {
     private const float MusicSeconds = 0.25f, DarkSeconds = 0.15f;
 
-    /// <param name="Scene">The scene it needs; areas without one open over the present scene.</param>
+    /// <param name="Scene">The scene to load; areas without one open over the current scene.</param>
     private sealed record Setting(Place? Scene, LampSet? LampSet, float Music, bool Balances);
     private static readonly Dictionary<Area, Setting> Settings = new()
     {
@@ -30,22 +30,22 @@ public sealed class Roads : Singleton<Roads>
 
     private sealed record Furniture(Action<bool> Show, Action? End);
     private readonly Dictionary<Area, Furniture> furniture = [];
-    /// <summary>The areas to which the player will return, the nearest last. They keep what they hold, such as a gun on the bench.</summary>
+    /// <summary>The areas to return to, most recent last. They keep their state, such as the gun on the bench.</summary>
     private readonly List<Area> wayBack = [];
-    /// <summary>How many players have signed out: who did so on the way arrives nowhere.</summary>
+    /// <summary>Counts sign-outs, so that a transition can detect one and abort.</summary>
     private int signOuts;
 
     public Area Current { get; private set; }
-    /// <summary>On the way: the doors of both areas are shut.</summary>
+    /// <summary>True during a transition, when neither area is shown.</summary>
     public bool IsTravelling { get; private set; }
     /// <summary>Where <see cref="Return"/> leads.</summary>
     public Area Before => wayBack.Count > 0 ? wayBack[^1] : Area.Menu;
 
-    /// <param name="show">Shows or hides all that the area owns: canvases, cameras, its room. It runs after lamps, music and balances are set.</param>
-    /// <param name="end">The player has left for good: what was kept for a return can go.</param>
+    /// <param name="show">Shows or hides everything the area owns: canvases, cameras, its room. Runs after lights, music and balances are set.</param>
+    /// <param name="end">Called when the area is left for good, to release the state kept for a return.</param>
     public void Furnish(Area area, Action<bool> show, Action? end = null) => furniture[area] = new(show, end);
 
-    /// <summary>Leaves the present area for good. False if the player is still there.</summary>
+    /// <summary>Switches to an area and clears the back stack. False if the transition didn't happen.</summary>
     /// <param name="scene">For areas that have several scenes.</param>
     public Task<bool> Go(Area to, Place? scene = null) => Travel(to, scene, () =>
     {
@@ -54,17 +54,17 @@ public sealed class Roads : Singleton<Roads>
         foreach (Area area in left.Distinct()) if (area != to) End(area);
     });
 
-    /// <summary>Goes somewhere from where the player will come back.</summary>
+    /// <summary>Switches to an area and pushes the current one on the back stack.</summary>
     public Task<bool> Visit(Area to, Place? scene = null) => Travel(to, scene, () => wayBack.Add(Current));
 
-    /// <summary>Goes back to where the present visit began, or to the menu.</summary>
+    /// <summary>Pops the back stack, or goes to the menu if it is empty.</summary>
     public Task<bool> Return() => Travel(Before, null, () =>
     {
         if (wayBack.Count > 0) wayBack.RemoveAt(wayBack.Count - 1);
         if (!wayBack.Contains(Current)) End(Current);
     });
 
-    /// <summary>The player goes on from here: what lay between his first visit to this area and now is over.</summary>
+    /// <summary>Unwinds the back stack to the first visit of the current area, ending the areas in between.</summary>
     public void StayHere()
     {
         int first = wayBack.IndexOf(Current);
@@ -74,7 +74,7 @@ public sealed class Roads : Singleton<Roads>
         foreach (Area area in over.Distinct()) if (area != Current && !wayBack.Contains(area)) End(area);
     }
 
-    /// <summary>The player has signed out: nothing of his stays open, and the menu waits for the next one.</summary>
+    /// <summary>On sign-out: closes and ends all areas and resets to the menu, without showing it.</summary>
     public void Forget()
     {
         signOuts++;
@@ -93,7 +93,7 @@ public sealed class Roads : Singleton<Roads>
         {
             Show(Current, false);
             Place? place = scene ?? Settings[to].Scene;
-            // A short dark moment hides the change, and how long the first pictures of a page take; a new scene brings its own.
+            // A short fade hides the switch and a page's slow first frames; a scene load has its own loading screen.
             if (place is not { } wanted || Scenes.Current == wanted.SceneName()) UIManager.instance.SetLoadingScreenWithTimer(DarkSeconds, icon: false);
             else
             {

@@ -3,7 +3,7 @@ using Tolerance.Game.Guns;
 
 namespace Tolerance.Game;
 
-/// <summary>A place to which the navigation strip leads.</summary>
+/// <summary>A destination in the navigation strip.</summary>
 public sealed class ShootingRangeData
 {
     public enum MODE { FREE, TRAIL, EVENT_1, EVENT_2, EVENT_3, PVP_1, PVP_2, EVENT_4, EVENT_5, TRIALS }
@@ -20,9 +20,9 @@ public sealed class SceneNaviButton : Component
     public Image sceneIcon = null!;
     public Text sceneNameText = null!;
     public Button button = null!;
-    /// <summary>Marks the place where the player is.</summary>
+    /// <summary>Marks the current scene.</summary>
     public SceneObject currentObj = null!;
-    /// <summary>Keeps a new player on the guide's way.</summary>
+    /// <summary>Locks the button during the tutorial.</summary>
     public SceneObject ftueBlock = null!;
     public Place sceneIndex;
 
@@ -53,7 +53,7 @@ public sealed class SceneNaviButton : Component
     {
         if (GameManager.instance.currentSceneIndex == sceneIndex) return;
         AudioManager.instance.PlayRangeButton();
-        // The gun goes along before the racks are hidden.
+        // Take the selected gun before the racks are hidden.
         if (Roads.instance.Current == Area.GunRacks) GunRackManager.instance.TakeGunAlong();
         UIManager.instance.HideNaviUI();
         if (sceneIndex == Place.Simulator) GunSimulatorManager.instance.OpenGunSimulator();

@@ -8,14 +8,14 @@ public sealed class NewsData
     public SceneObject newsItemPrefab = null!;
 }
 
-/// <summary>A panel with news, and perhaps a way to a sale.</summary>
+/// <summary>A news panel, optionally with a button to a sale.</summary>
 public sealed class NewsItem : Component
 {
     public Image newsImage = null!;
     public Button closeNewsItemButton = null!;
     public Button? goToSaleButton;
 
-    /// <param name="goToSaleAction">Without one, the way to a sale only closes the panel.</param>
+    /// <param name="goToSaleAction">If null, the sale button only closes the panel.</param>
     public void Setup(Action closeNewsAction, Action? goToSaleAction = null)
     {
         Bind(closeNewsItemButton, closeNewsAction);

@@ -10,7 +10,7 @@ public sealed class NewsManager : Singleton<NewsManager>
     public SceneObject newsBG = null!;
     public RectTransform newsPanel = null!;
     public List<NewsData> activeNews = [];
-    /// <summary>Names of weekly sales, whose panels are fetched from content.</summary>
+    /// <summary>Names of weekly sales, whose panels are loaded by address.</summary>
     public string[] activeNewsName = [];
     private readonly Queue<Action> newsQueue = new();
 
@@ -19,7 +19,7 @@ public sealed class NewsManager : Singleton<NewsManager>
         Log.Info("[NewsManager] Initializing");
         UIManager.instance.IndividualCanvasAspectHandling(newsCanvas);
         await LoadNewsAsyncAndPopulateList(activeNewsName);
-        if (newsCanvas.enabled) return; // a new login doesn't take away what the player is reading
+        if (newsCanvas.enabled) return; // a re-login must not close what the player is reading
         Clear(); // an earlier login may have left some unread
         if (!GameManager.instance.tutorialActive) EnqueueNews(false);
     }
@@ -45,7 +45,7 @@ public sealed class NewsManager : Singleton<NewsManager>
         return Task.CompletedTask;
     }
 
-    /// <param name="skipKey">Also what the player has seen.</param>
+    /// <param name="skipKey">Whether to include news that the player has already seen.</param>
     public void EnqueueNews(bool skipKey)
     {
         foreach (NewsData news in activeNews)

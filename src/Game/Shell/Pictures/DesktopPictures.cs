@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Tolerance.Game;
 
-/// <summary>Takes pictures with a camera of their own, without the interface, and keeps the shared ones beside the player's saved data.</summary>
+/// <summary>Renders screenshots without the UI through a temporary camera, and saves shared ones in the data folder.</summary>
 public sealed class DesktopPictures : IPictureService
 {
     private const int Width = 1920, Height = 1080;
@@ -23,7 +23,7 @@ public sealed class DesktopPictures : IPictureService
         return Task.FromResult<Texture?>(last);
     }
 
-    /// <summary>Turns to the thing and comes so close that it fills the picture, however the window is cut.</summary>
+    /// <summary>Aims at the subject and zooms until it fills the image, independent of the window's aspect ratio.</summary>
     private static void Frame(Camera eye, Bounds thing)
     {
         const float widthFilled = 0.8f, heightFilled = 0.62f;

@@ -1,10 +1,10 @@
 namespace Tolerance.Game;
 
-/// <summary>Takes pictures and gives them away. On a desktop sharing saves the picture and copies its path.</summary>
+/// <summary>Captures and shares screenshots. On desktop, sharing saves the file and copies its path.</summary>
 public interface IPictureService
 {
-    /// <summary>A picture of what a camera sees, without the interface, or none. With a subject it is all about that.</summary>
+    /// <summary>Renders a camera's view without the UI, framing the subject if given. Null on failure.</summary>
     Task<Texture?> Capture(Camera view, Bounds? subject);
-    /// <summary>Hands the last picture on; the path where it lies, or null if that failed.</summary>
+    /// <summary>Shares the last screenshot. Returns its path, or null on failure.</summary>
     Task<string?> Share();
 }

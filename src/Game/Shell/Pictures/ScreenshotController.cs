@@ -3,7 +3,7 @@ using Tolerance.Game.Online;
 
 namespace Tolerance.Game;
 
-/// <summary>A picture of the menu's gun, to look at and to share. The first one shared earns gold.</summary>
+/// <summary>Takes, previews and shares screenshots of the menu's gun. The first share earns gold.</summary>
 public sealed class ScreenshotController : Singleton<ScreenshotController>
 {
     private const string SeenKey = "mainMenuScreenshot";
@@ -14,7 +14,7 @@ public sealed class ScreenshotController : Singleton<ScreenshotController>
     public RectTransform screenshotPreviewBG = null!, screenshotReviewUI = null!, screenshotReviewRT = null!;
     public RawImage screenshotRawImage = null!;
     public Button screenshotReviewShareButton = null!, screenshotReviewCloseButton = null!;
-    /// <summary>White over everything, for the moment of the picture.</summary>
+    /// <summary>The full-screen shutter flash.</summary>
     public Graphic flash = null!;
     public SceneObject shareBonusUI = null!, mainMenuFTUETextObj = null!;
     public int firstShareBonusGold = GameTables.Shipped.Wallet.Bonuses.FirstShareBonusGold;
@@ -35,7 +35,7 @@ public sealed class ScreenshotController : Singleton<ScreenshotController>
         return Task.CompletedTask;
     }
 
-    /// <summary>Pictures show what this camera sees. Without one, or when it is gone, they show the menu's bench.</summary>
+    /// <summary>Sets the camera to capture. If it is null or destroyed, the menu camera is used.</summary>
     public void SetupScreenshotCam(Camera? camera) => view = camera;
 
     public void ToggleScreenshotShareBonusUI() => shareBonusUI.SetActive(PlayFabManager.instance.sharedBonus);
@@ -51,14 +51,14 @@ public sealed class ScreenshotController : Singleton<ScreenshotController>
         mainMenuFTUETextObj.SetActive(first);
     }
 
-    /// <summary>Takes a picture and shows it for review.</summary>
+    /// <summary>Takes a screenshot and shows the preview.</summary>
     public Task OnCapture() => OnCapture(view.IsAlive() ? view : MenuStage.current?.mainMenuCamera);
 
-    /// <summary>The same with another camera.</summary>
+    /// <summary>The same with a specific camera.</summary>
     public async Task OnCapture(Camera? camera)
     {
         if (pictures is null || camera is null) { UIManager.instance.ShowTryAgain(); return; }
-        await Flash(); // drawing the picture takes a moment
+        await Flash(); // the flash covers the hitch of rendering the screenshot
         if (await pictures.Capture(camera, camera == MenuStage.current?.mainMenuCamera ? MenuStage.current?.subject : null) is not { } picture)
         {
             UIManager.instance.ShowTryAgain();
@@ -74,7 +74,7 @@ public sealed class ScreenshotController : Singleton<ScreenshotController>
         screenshotReviewUI.DoOpenPanelAnimation(null, 0.2f);
     }
 
-    /// <summary>Until it has been seen.</summary>
+    /// <summary>Completes once the flash has been on screen.</summary>
     private Task Flash()
     {
         AudioManager.instance.PlayTick();
@@ -92,10 +92,10 @@ public sealed class ScreenshotController : Singleton<ScreenshotController>
         screenshotReviewUI.DOClosePanelAnimation(() => screenshotPreviewBG.DoExpandCloseUIAnimation(0.04f, () => screenshotReviewCanvas.enabled = false), 0.2f);
     }
 
-    /// <summary>The service pays the bonus in one step, once for each account; it is told only when that has happened.</summary>
+    /// <summary>The backend pays the bonus atomically, once per account; the reward is shown only after it confirms.</summary>
     public async Task OnShareScreenshot()
     {
-        // Until it is done, no second press asks for the bonus once more.
+        // The spinner blocks a second click from requesting the bonus again.
         using IDisposable waiting = UIManager.instance.ShowWaiting();
         string? path = pictures is null ? null : await pictures.Share();
         Log.Info($"Can share screenshot: {path is not null}");

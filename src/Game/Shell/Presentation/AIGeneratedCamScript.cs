@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tolerance.Game;
 
-/// <summary>Looks around with the mouse.</summary>
+/// <summary>A mouse-look camera.</summary>
 public sealed class AIGeneratedCamScript : Component
 {
     public float lookSpeed = 2, verticalLookRange = 60;

@@ -1,6 +1,6 @@
 namespace Tolerance.Game;
 
-/// <summary>Leads a clip's event to an operation of any component.</summary>
+/// <summary>Forwards animation events to methods of other components, by name.</summary>
 public sealed class AnimationEventRelay : Component
 {
     public sealed class EventTarget

@@ -2,14 +2,14 @@ using System.Numerics;
 
 namespace Tolerance.Game;
 
-/// <summary>Circles a little way around something as the player turns the device; on a desktop, as he moves the mouse sideways.</summary>
+/// <summary>Orbits a target within a limited angle. Horizontal mouse movement stands in for the gyroscope.</summary>
 public sealed class GyroCamera : Component
 {
     private const float DegreesAcrossWindow = 40;
 
     public Transform? obj;
     public float speedModifier = 1, distance, minGyroTrigger = 0.1f;
-    /// <summary>The smallest and the largest turn, in degrees.</summary>
+    /// <summary>Minimum and maximum yaw, in degrees.</summary>
     public Vector2 gyroClamp;
     private Vector3 startingEulerAngle;
 

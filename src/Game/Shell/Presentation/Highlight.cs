@@ -1,6 +1,6 @@
 namespace Tolerance.Game;
 
-/// <summary>Makes what it is told to glow.</summary>
+/// <summary>Highlights renderers by turning on their emission.</summary>
 public sealed class Highlight : Component
 {
     public List<Renderer> renderers = [];

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tolerance.Game;
 
-/// <summary>Circles around something with the mouse.</summary>
+/// <summary>A mouse-driven orbit camera.</summary>
 public sealed class MoveAroundObject : Component
 {
     public Transform? _target;

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Tolerance.Game;
 
-/// <summary>Switches lamps on and off in turn.</summary>
+/// <summary>Toggles lights at a fixed interval.</summary>
 public sealed class StrobeLightController : Component
 {
     public bool useMultipleFlashlights;

@@ -5,7 +5,7 @@ using Tolerance.Game.Online;
 
 namespace Tolerance.Game;
 
-/// <summary>What the catalogue says about a picture or frame.</summary>
+/// <summary>The catalogue's custom data for an avatar or frame.</summary>
 public sealed class PictureCatalogData
 {
     public string name { get; set; } = "";
@@ -50,7 +50,7 @@ public sealed class FrameUI : PictureTile
     public void Initialize(Sprite sprite, int index) => Initialize(sprite, index, () => AvatarManager.instance.SetHighlightFrame(this));
 }
 
-/// <summary>The pictures and frames that a player can wear.</summary>
+/// <summary>The avatars and frames that a player can equip.</summary>
 public sealed class AvatarManager : Singleton<AvatarManager>
 {
     public AvatarUI avatarUIPrefab = null!;
@@ -92,10 +92,7 @@ public sealed class AvatarManager : Singleton<AvatarManager>
         PlayerDataManager.instance.InventoryChanged += CheckUnlocked;
     }
 
-    /// <summary>
-    /// The first picture, which everybody has, is the gun that the player has built and laid on his bench. Until there is one it stays as
-    /// it was drawn.
-    /// </summary>
+    /// <summary>Replaces the first avatar, which everybody owns, with a thumbnail of the player's menu gun. Null restores the default image.</summary>
     public void ShowOwnBuild(GunBuild? build)
     {
         UIManager shell = UIManager.instance;
@@ -111,7 +108,7 @@ public sealed class AvatarManager : Singleton<AvatarManager>
         CheckFrameUnlocked(PlayerDataManager.instance.frameOwnedList);
     }
 
-    /// <summary>Highlights what the player wears, when the page opens.</summary>
+    /// <summary>Highlights the equipped avatar and frame when the page opens.</summary>
     public void ShowEquipped()
     {
         SetEquippedAvatarButton(PlayFabManager.instance.avatarIndex);
@@ -148,7 +145,7 @@ public sealed class AvatarManager : Singleton<AvatarManager>
     public void CheckAvatarUnlocked(IEnumerable<ItemInstance> items) => Unlock(spawnedAvatarUI, items.Select(item => AvatarIndex(item.ItemId)));
     public void CheckFrameUnlocked(IEnumerable<ItemInstance> items) => Unlock(spawnedFrameUI, items.Select(item => FrameIndex(item.ItemId)));
 
-    /// <summary>Gives the tiles their names and what it takes to get them.</summary>
+    /// <summary>Gives the tiles their names and unlock conditions.</summary>
     public void SetAvatarData(IEnumerable<CatalogItem> catalog) => Describe(spawnedAvatarUI, catalog, AvatarIndex);
     public void SetFrameData(IEnumerable<CatalogItem> catalog) => Describe(spawnedFrameUI, catalog, FrameIndex);
 
@@ -180,7 +177,7 @@ public sealed class AvatarManager : Singleton<AvatarManager>
         equipButton.SetActive(tile.unlocked);
     }
 
-    /// <summary>Wears the highlighted picture or frame, whichever page is in view.</summary>
+    /// <summary>Equips the highlighted avatar or frame, depending on the open tab.</summary>
     private async Task Equip()
     {
         UIManager shell = UIManager.instance;

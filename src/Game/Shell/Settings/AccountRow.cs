@@ -9,7 +9,7 @@ public sealed class AccountInfoData
     public string? Created { get; set; }
 }
 
-/// <summary>A way to sign in: the present one, another known one, or one that isn't there.</summary>
+/// <summary>One sign-in method on the account page: current, known on this device, or unavailable.</summary>
 public sealed class AccountRow : Component
 {
     public Button button = null!;

@@ -2,7 +2,7 @@ using VantorFPSRuntime.SystemModules.Settings;
 
 namespace Tolerance.Game;
 
-/// <summary>Whether pulling the mouse back lifts the view, as a stick would.</summary>
+/// <summary>Applies the "Invert Y axis" option.</summary>
 public sealed class InvertLookSettingsProcessor : ToggleSettingsProcessor
 {
     protected override void Apply(bool on) => SettingsManager.instance.invertsLook = on;

@@ -2,19 +2,19 @@ using System.Diagnostics;
 
 namespace Tolerance.Game;
 
-/// <summary>Opens web pages and mails in the player's own programs.</summary>
+/// <summary>Opens web and mailto links in the system's default apps.</summary>
 public static class Links
 {
-    /// <summary>How an address is opened; tests put their own in its place.</summary>
+    /// <summary>Opens a URL; tests replace it.</summary>
     public static Action<string> Opener { get; set; } = static address =>
     {
         using Process? opened = Process.Start(new ProcessStartInfo(address) { UseShellExecute = true });
     };
 
-    /// <summary>Where no program opens it, the player gets the address to use himself.</summary>
+    /// <summary>If no app can open the link, it is copied to the clipboard.</summary>
     public static void Open(string address)
     {
-        // Nothing but pages and mails: an address from outside must never start a program.
+        // Web and mail schemes only: a URL from the backend must never launch a program.
         if (!Uri.TryCreate(address, UriKind.Absolute, out Uri? uri) || uri.Scheme is not ("https" or "http" or "mailto"))
         {
             Log.Warning($"Can't open \"{address}\"");

@@ -2,7 +2,7 @@ using Tolerance.Engine.UI;
 
 namespace Tolerance.Game;
 
-/// <summary>A question that opens its answer.</summary>
+/// <summary>An expandable FAQ entry.</summary>
 public sealed class Question : Component
 {
     public Toggle toggle = null!;

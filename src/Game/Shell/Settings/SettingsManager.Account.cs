@@ -13,7 +13,7 @@ public sealed partial class SettingsManager
 
     public Text playerUsername = null!, accountCreated = null!, detailsText = null!;
     public Button signOutButton = null!, deleteAccountButton = null!;
-    /// <summary>Over the version number, as at the login: opens the developers' console, where there is one.</summary>
+    /// <summary>Hidden button over the version number: opens the developer console, if present.</summary>
     public Button debuggerButton = null!;
     public AccountRow gpgBar = null!, guestBar = null!;
     public string detailsStringFormat = "v{1}({2})\n{0}";
@@ -52,14 +52,14 @@ public sealed partial class SettingsManager
         ProbeGuestAccount().Forget("Looking for a guest account");
     }
 
-    /// <summary>Shows the Google account that was once used here, or that one can be linked.</summary>
+    /// <summary>Shows the Google account last used on this device, or offers to link one.</summary>
     public void LoadStoredAccountHelper()
     {
         AccountInfoData? known = ReadAccount(Keys.GoogleAccount);
         gpgBar.Show(known is null ? "Link this account" : "Known on this device", known, current: false, offered: true);
     }
 
-    /// <summary>Looks in a session of its own, so that nothing else is asked in the name of the other account.</summary>
+    /// <summary>Uses a separate session, so that no other request is sent as the guest account.</summary>
     private async Task ProbeGuestAccount()
     {
         PlayFabManager online = PlayFabManager.instance;

@@ -5,7 +5,7 @@ using VantorFPSRuntime.SystemModules.Settings;
 
 namespace Tolerance.Game;
 
-/// <summary>The settings panel: sound and touch, account, questions, support.</summary>
+/// <summary>The settings panel: audio, input, graphics, account, FAQ and support.</summary>
 public sealed partial class SettingsManager : Singleton<SettingsManager>
 {
     private const float OpenSeconds = 0.04f, SmallestChange = 0.01f;
@@ -21,7 +21,7 @@ public sealed partial class SettingsManager : Singleton<SettingsManager>
     public Slider sensitivitySlider = null!;
     public Text sensitivityValueText = null!;
     public Dropdown qualityDropdown = null!;
-    /// <summary>What a picture quality decides as long as the player doesn't.</summary>
+    /// <summary>The options that the quality preset resets.</summary>
     public DropdownSettingsProcessor[] qualityDetails = [];
     public Button resetControlsButton = null!;
     public SettingsProcessor[] controlKeepers = [];
@@ -29,9 +29,9 @@ public sealed partial class SettingsManager : Singleton<SettingsManager>
     public float defaultSensitivity = 0.4f;
 
     public float currentSensitivity { get; private set; }
-    /// <summary>Pulling the mouse back lifts the view.</summary>
+    /// <summary>Whether the Y axis is inverted.</summary>
     public bool invertsLook { get; set; }
-    /// <summary>Raised with the strength of a swipe, 0.1 to 10.</summary>
+    /// <summary>Raised with the sensitivity factor, 0.1 to 10.</summary>
     public event Action<float>? SwipeForceChanged;
 
     public Task Initialize()
@@ -64,7 +64,7 @@ public sealed partial class SettingsManager : Singleton<SettingsManager>
         (accountTab, accountPanel), (faqTab, faqPanel), (supportTab, supportPanel),
     ];
 
-    /// <param name="fromMenu">Only there the account can be changed.</param>
+    /// <param name="fromMenu">The account tab is available only from the menu.</param>
     public void ToggleSettingsUI(bool state, bool fromMenu)
     {
         if (!state) { CloseSettings(); return; }
@@ -96,7 +96,7 @@ public sealed partial class SettingsManager : Singleton<SettingsManager>
         foreach ((_, RectTransform page) in Pages) page.SetActive(page == chosen);
     }
 
-    /// <summary>Stores whether something is muted; the switch shows whether it is heard.</summary>
+    /// <summary>The preference stores "muted"; the switch shows the opposite.</summary>
     private static void BindSwitch(Toggle heard, string key, Action<bool> mute)
     {
         bool muted = Preferences.GetInt(key) != 0;
@@ -140,7 +140,7 @@ public sealed partial class SettingsManager : Singleton<SettingsManager>
         Log.Info($"Saved: {value.ToString(CultureInfo.InvariantCulture)}");
     }
 
-    /// <summary>A new account begins with the house's setting.</summary>
+    /// <summary>Resets the sensitivity for a new account.</summary>
     public void OnNewPlayer()
     {
         currentSensitivity = defaultSensitivity;

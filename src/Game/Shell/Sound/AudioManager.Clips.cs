@@ -2,7 +2,7 @@ using Tolerance.Engine.Audio;
 
 namespace Tolerance.Game;
 
-/// <summary>The clips by their names, and what plays them.</summary>
+/// <summary>The clips, loaded by field name, and the methods that play them.</summary>
 public sealed partial class AudioManager
 {
     public AudioClip?
@@ -28,7 +28,7 @@ public sealed partial class AudioManager
 
     private readonly record struct GunSounds(AudioClip? Fire, AudioClip? DryFire, AudioClip? Unload, AudioClip? Load, AudioClip? Bolt);
 
-    /// <summary>Guns of one family share their smaller sounds.</summary>
+    /// <summary>Guns of one family share their handling sounds.</summary>
     private GunSounds Of(GunID gun) => gun switch
     {
         GunID.MPX => new(mpxFireSFX, mpxDryFireSFX, mpxUnloadSFX, mpxLoadSFX, null),
@@ -59,7 +59,7 @@ public sealed partial class AudioManager
         _ => default,
     };
 
-    // The interface
+    // UI
     public void PlayButton1SFX() => PlaySFX(button1SFX);
     public void PlayButton2SFX() => PlaySFX(button2SFX);
     public void PlayButton3SFX() => PlaySFX(button3SFX);
@@ -118,7 +118,7 @@ public sealed partial class AudioManager
     public void PlayVoteStartSFX() => PlaySFX(voteStartSFX);
     public void PlayVoteSFX() => PlaySFX(voteSFX);
 
-    // Mechanisms that move on their own
+    // Gun mechanisms
     public void PlayM2010Bolt() => PlaySFX(m2010BoltSFX);
     public void PlaySCARBolt() => PlaySFX(scarBoltSFX);
     public void PlayUZIBolt() => PlaySFX(uziBoltSFX);

@@ -4,7 +4,7 @@ using Tolerance.Engine.Audio;
 
 namespace Tolerance.Game;
 
-/// <summary>The music and all sounds that have no place in the scene.</summary>
+/// <summary>Plays the music and all non-positional sounds.</summary>
 public sealed partial class AudioManager : Singleton<AudioManager>
 {
     private const string Clips = "Sounds/";
@@ -29,7 +29,7 @@ public sealed partial class AudioManager : Singleton<AudioManager>
     }
 
     public bool BgmMute { get => bgmMuted; set => bgmMuted = bgmPlayer.mute = loopSFXPlayer.mute = value; }
-    /// <summary>Also for sounds that have a place in the scene.</summary>
+    /// <summary>Also mutes positional sounds.</summary>
     public bool SfxMute { get => sfxMuted; set => AudioListener.effectsMuted = sfxMuted = value; }
 
     public void PlaySFX(AudioClip? clip) => sfxPlayer.PlayOneShot(clip);
@@ -43,10 +43,10 @@ public sealed partial class AudioManager : Singleton<AudioManager>
     public void StopLoopSFX() { loopSFXPlayer.Stop(); loopSFXPlayer.clip = null; }
     public void StopGameBGM() { bgmPlayer.Stop(); bgmPlayer.clip = wantedTheme = null; }
 
-    /// <summary>The menu's theme, or that of the login screen.</summary>
+    /// <summary>Plays the menu theme or the login theme.</summary>
     public void PlayGameBGM(bool menu) => ChangeBGMWithFade(menu ? musicMenuSFX : loginSFX, ThemeSeconds);
 
-    /// <param name="time">Seconds of a full change between silence and volume 1.</param>
+    /// <param name="time">Seconds for a full fade between silence and volume 1.</param>
     public void ChangeBGMWithFade(AudioClip? clip, float time)
     {
         changeBGMCorou?.Stop();
@@ -70,12 +70,12 @@ public sealed partial class AudioManager : Singleton<AudioManager>
         bgmPlayer.Play();
     }
 
-    /// <summary>Asked for while the music is muted, it is forgotten.</summary>
+    /// <summary>Ignored while the music is muted.</summary>
     public void FadeBGMVolume(float targetVol, float time)
     {
         if (bgmMuted) return;
         fadeBGMVolCorou?.Stop();
-        // A page that lowers the music right after a change of theme must not keep the old theme.
+        // This cancels a theme change in progress, so switch to the new theme now.
         changeBGMCorou?.Stop();
         if (bgmPlayer.clip != wantedTheme) StartTheme();
         fadeBGMVolCorou = StartRoutine(Fade(bgmPlayer, MathF.Min(targetVol, bgmMaxVol), time));
@@ -105,7 +105,7 @@ public sealed partial class AudioManager : Singleton<AudioManager>
     public void PlayBoltSFX(GunID gun) => PlaySFX(Of(gun).Bolt);
     public void PlayPumpIn(GunID gun) => PlaySFX(gun switch { GunID.MARLIN => marlinPumpInSFX, GunID.MB590 => m590PumpInSFX, _ => null });
     public void PlayPumpOut(GunID gun) => PlaySFX(gun switch { GunID.MARLIN => marlinPumpOutSFX, GunID.MB590 => m590PumpOutSFX, _ => null });
-    /// <summary>The sound of a shot, for those who play it themselves. A knife has none.</summary>
+    /// <summary>The gunshot clip, for callers with their own audio source. Null for the knife.</summary>
     public AudioClip? GetGunFireAudio(GunID gun) => gun == GunID.COMBATKNIFE ? null : Of(gun).Fire;
 
     public void PlayBonusMultiplierSFX(int index)

@@ -3,13 +3,13 @@ using Console = VantorFPSRuntime.CoreModules.CommandLine.Console;
 
 namespace Tolerance.Game;
 
-/// <summary>What developers have beside their console: a switch that unlocks everything. Players don't meet it.</summary>
+/// <summary>The developer panel next to the console: a switch that unlocks everything. Absent for players.</summary>
 public sealed class DeveloperController : Singleton<DeveloperController>
 {
     private const int SecretPresses = 20;
     private const float SecretGap = 2;
 
-    /// <summary>Seen while the console is open.</summary>
+    /// <summary>Visible while the console is open.</summary>
     public SceneObject inGameDebugConsole = null!;
     /// <summary>Unlocks every part, finish and reticle in the workshop.</summary>
     public Toggle debugModeToggle = null!;
@@ -24,7 +24,7 @@ public sealed class DeveloperController : Singleton<DeveloperController>
         debugModeToggle.onValueChanged.AddListener(on => GameManager.instance.debugMode = on);
     }
 
-    /// <summary>Twenty presses without a long pause open or close the console, for those who have no such key.</summary>
+    /// <summary>Twenty clicks in quick succession toggle the console, for keyboards without the console key.</summary>
     public static void Press() { if (Exists) instance.PressSecretly(); }
     private void PressSecretly()
     {

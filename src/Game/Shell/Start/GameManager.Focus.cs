@@ -5,7 +5,7 @@ namespace Tolerance.Game;
 
 public sealed partial class GameManager
 {
-    /// <summary>Set when the login has settled; before that a return to the window means nothing.</summary>
+    /// <summary>Set once the login has completed; until then regaining focus is ignored.</summary>
     public bool checkForFocus;
     public float backgroundThresholdSeconds = 180;
     private DateTime focusLostTime;
@@ -26,10 +26,10 @@ public sealed partial class GameManager
     private async Task Return()
     {
         bool lapsed = !PlayFabManager.instance.isClientLoggedIn;
-        // Who is still logged in has nothing to wait for: the picture must not flicker at every return.
+        // No spinner while the session is valid, or the screen would flicker on every refocus.
         using IDisposable? waiting = lapsed ? UIManager.instance.ShowWaiting() : null;
         Log.Info(lapsed ? "Session expired or not logged in. Logging in again..." : "Session still valid. Reloading main menu");
-        if (lapsed) await PlayFabManager.instance.ReAuthenticatePlayer();       // its event ends what the player was doing
+        if (lapsed) await PlayFabManager.instance.ReAuthenticatePlayer();       // SessionLapsed then ends the current activity
         else StartRoutine(DelayedSceneReload(reLoad: false));
     }
 

@@ -5,7 +5,7 @@ namespace Tolerance.Game;
 
 public sealed partial class GameManager
 {
-    /// <summary>What the shell does when the online side has news of the player.</summary>
+    /// <summary>Subscribes the shell to the online layer's events.</summary>
     private void JoinOnline()
     {
         PlayFabManager online = PlayFabManager.instance;
@@ -20,7 +20,7 @@ public sealed partial class GameManager
         };
         online.LoggedOut += () =>
         {
-            // These give back the page that they lie over, which has to close after them.
+            // Close these first: each restores the page under it, which is closed below.
             if (AdsManager.Exists) AdsManager.instance.houseClip.Leave();
             if (ShopManager.Exists) ShopManager.instance.CloseShop();
             Roads.instance.Forget();

@@ -7,12 +7,12 @@ public sealed partial class GameManager
 {
     private const float ReviewSeconds = 0.7f;
 
-    /// <summary>Counts of saved guns at which the player is asked what he thinks of the game.</summary>
+    /// <summary>The numbers of saved guns at which the player is asked for a review.</summary>
     public List<int> requestRateGunSavedNum = [3, 10, 25];
-    /// <summary>The player can be asked once after each login.</summary>
+    /// <summary>The player is asked at most once per login.</summary>
     private bool mayAskForReview;
 
-    /// <summary>After a login: learns where the game's page in the store is, if it has one.</summary>
+    /// <summary>After a login: fetches the game's store URL, if it has one.</summary>
     public async Task GameStart()
     {
         mayAskForReview = true;

@@ -2,7 +2,7 @@ using Tolerance.Game.Online;
 
 namespace Tolerance.Game;
 
-/// <summary>Starts the game, knows its places and leads from one to the next.</summary>
+/// <summary>Starts the game, creates its managers and loads scenes.</summary>
 public sealed partial class GameManager : Singleton<GameManager>
 {
     private const int HighQuality = 3, MediumQuality = 2, SmallGraphicsMemory = 1024;
@@ -10,12 +10,12 @@ public sealed partial class GameManager : Singleton<GameManager>
     public int androidBuildNo = 100, iosBuildNo = 100;
     public string version = "1.0.0";
     public string googlePlayStoreURL = "";
-    /// <summary>Megabytes of memory of the graphics card.</summary>
+    /// <summary>GPU memory in megabytes.</summary>
     public int graphicsMemory = 2048;
     public bool tutorialActive, debugMode;
-    /// <summary>Where the player is; written by whoever leads him there.</summary>
+    /// <summary>The current scene; set by the code that navigates there.</summary>
     public Place currentSceneIndex;
-    /// <summary>Everything is there that a login needs.</summary>
+    /// <summary>True once everything that a login needs has started.</summary>
     public bool hasStarted { get; private set; }
 
     private readonly Dictionary<ManagerEntry, Task> creations = [];
@@ -55,7 +55,7 @@ public sealed partial class GameManager : Singleton<GameManager>
         return list;
     }
 
-    /// <summary>Makes every manager from its template and shows how far that is.</summary>
+    /// <summary>Instantiates every manager from its template and updates the progress bar.</summary>
     public async Task InitialScene()
     {
         ManagerEntry[] toMake = [.. Managers.All.Where(static manager => !manager.InFirstScene)];
@@ -74,7 +74,7 @@ public sealed partial class GameManager : Singleton<GameManager>
     }
     private Task Created(ManagerEntry manager) => creations.GetValueOrDefault(manager, Task.CompletedTask);
 
-    /// <summary>The stored level of detail, or one that suits the machine.</summary>
+    /// <summary>Applies the saved quality level, or picks one by GPU memory.</summary>
     public void DetermineQuality()
     {
         if (Graphics.memory > 0) graphicsMemory = Graphics.memory;
@@ -89,7 +89,7 @@ public sealed partial class GameManager : Singleton<GameManager>
     public string GetSceneName(Place place) => place.SceneName();
 
     /// <summary>
-    /// Goes to another place behind the loading screen. The callback runs at once, before the place is there; the answer comes when it has started.
+    /// Loads a scene behind the loading screen. The callback runs immediately, before the scene is loaded; the task completes once the scene has started.
     /// </summary>
     public Task<bool> LoadScene(Place place, Action? callback = null)
     {
@@ -104,11 +104,11 @@ public sealed partial class GameManager : Singleton<GameManager>
         return arrival;
     }
 
-    /// <returns>False if the player is still where he was; he has been told.</returns>
+    /// <returns>False if the load was cancelled or failed; a failure is shown to the player.</returns>
     private static async Task<bool> Load(string name)
     {
         try { await Scenes.Load(name); }
-        catch (OperationCanceledException) { return false; } // another place was asked for meanwhile
+        catch (OperationCanceledException) { return false; } // superseded by another load
         catch (Exception fault)
         {
             Log.Error($"Loading the scene {name} failed: {fault.Message}");
@@ -119,7 +119,7 @@ public sealed partial class GameManager : Singleton<GameManager>
         return true;
     }
 
-    /// <summary>Makes an object from a template. The callback is for those who don't wait; it is not called if that fails.</summary>
+    /// <summary>Instantiates a template. The callback serves callers that don't await; it isn't called on failure.</summary>
     public async Task<SceneObject?> InstantiateAsset(string address, Transform? parent = null, Action<SceneObject>? callback = null)
     {
         try

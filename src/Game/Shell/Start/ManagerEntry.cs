@@ -1,33 +1,33 @@
 namespace Tolerance.Game;
 
-/// <summary>What the game knows of a manager before it is there. <see cref="Managers"/> has one for each.</summary>
+/// <summary>Describes how a manager is created, started and closed. <see cref="Managers"/> has one entry per manager.</summary>
 public abstract class ManagerEntry(string address)
 {
-    /// <summary>The name of its class, at which its template is found.</summary>
+    /// <summary>The manager's class name, which is also its template's address.</summary>
     public string Address { get; } = address;
-    /// <summary>Stands in the first scene and needs no template.</summary>
+    /// <summary>Exists in the first scene and needs no template.</summary>
     public bool InFirstScene { get; init; }
-    /// <summary>Takes long to make, so the next ones are made meanwhile.</summary>
+    /// <summary>Slow to create, so the next managers don't wait for it.</summary>
     public bool MadeAside { get; init; }
-    /// <summary>Takes long to start, so the next ones start meanwhile.</summary>
+    /// <summary>Slow to start, so the next managers don't wait for it.</summary>
     public bool StartsAside { get; init; }
-    /// <summary>Without it nobody gets to the menu. Others that fail leave the rest of the game open.</summary>
+    /// <summary>The menu can't open without it. If any other manager fails to start, the rest of the game stays playable.</summary>
     public bool Needed { get; init; }
 
     public abstract bool HasStart { get; }
     public abstract Task Start();
-    /// <summary>Whether it covers the menu with a page.</summary>
+    /// <summary>Whether its page currently covers the menu.</summary>
     public abstract bool IsShown { get; }
     public abstract void Close();
-    /// <summary>The manager alone, for one that has no screen.</summary>
+    /// <summary>Creates the bare manager, for those without a screen.</summary>
     public abstract SceneObject MakePlain();
 }
 
 public sealed class ManagerEntry<T>() : ManagerEntry(typeof(T).Name) where T : Singleton<T>, new()
 {
-    /// <summary>Runs once, when everything in the list before it has started.</summary>
+    /// <summary>Runs once, after the entries before it have started.</summary>
     public Func<T, Task>? Starting { get; init; }
-    /// <summary>Whether its page covers the menu, and how to get back from there.</summary>
+    /// <summary>How to tell whether its page covers the menu, and how to close it.</summary>
     public (Func<T, bool> IsShown, Action<T> Close)? MenuPage { get; init; }
 
     public override bool HasStart => Starting is not null;

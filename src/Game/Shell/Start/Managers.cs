@@ -3,10 +3,7 @@ using Tolerance.Game.Online;
 
 namespace Tolerance.Game;
 
-/// <summary>
-/// Every manager of the game in the order in which they start. An entry says how its manager starts and how it leaves
-/// the menu free again.
-/// </summary>
+/// <summary>All managers in start order, each with how it starts and how its page is closed.</summary>
 public static class Managers
 {
     public static readonly IReadOnlyList<ManagerEntry> All =

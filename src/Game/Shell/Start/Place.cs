@@ -1,9 +1,9 @@
 namespace Tolerance.Game;
 
-/// <summary>Where the player can be. The number of a place is kept in saved and authored records.</summary>
+/// <summary>The game's scenes. The numeric values are stored in saves and data files.</summary>
 public enum Place
 {
-    /// <summary>In the rack room, or on the way to a duel.</summary>
+    /// <summary>In the rack room, or while entering a duel.</summary>
     Between = -1,
     Menu, Practice, RackRoom, Workshop, Simulator, Destruction, Aimbot, Moving, Melon, Rooftop, Sniper, Shrink, Pid, Trials, ProvingGround,
 }
@@ -16,6 +16,6 @@ public static class Places
         "SR_Destruction", "SR_Aimbot",
         "SR_Moving", "SR_Melon", "SR_Rooftop", "SR_Sniper", "SR_Shrink", "SR_PID", "SR_TRIALS", "SR_ProvingGround"];
 
-    /// <summary>The name of its scene, or "Invalid" for what is no place.</summary>
+    /// <summary>The scene's name, or "Invalid" for a value without a scene.</summary>
     public static string SceneName(this Place place) => place >= Place.Menu && (int)place < Names.Length ? Names[(int)place] : Invalid;
 }

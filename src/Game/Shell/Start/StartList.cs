@@ -1,6 +1,6 @@
 namespace Tolerance.Game;
 
-/// <summary>What happens one after another when the game starts. A step that fails is logged, and the rest goes on.</summary>
+/// <summary>The startup sequence. A step that fails is logged, and the remaining steps still run.</summary>
 public sealed class StartList
 {
     private readonly record struct Step(string Name, Func<Task> Run, bool Awaited);
@@ -9,10 +9,10 @@ public sealed class StartList
     /// <summary>The steps that failed, by name.</summary>
     public List<string> Failed { get; } = [];
 
-    /// <param name="awaited">Whether the next step waits for the end of this one.</param>
+    /// <param name="awaited">Whether the next step waits for this one to finish.</param>
     public void Add(string name, Func<Task> run, bool awaited = true) => steps.Add(new(name, run, awaited));
 
-    /// <summary>Ends with the last step that is waited for. The task it gives ends with all of them.</summary>
+    /// <summary>Completes after the last awaited step. The inner task completes after all steps.</summary>
     public async Task<Task> Run()
     {
         var all = new List<Task>(steps.Count);

@@ -4,7 +4,7 @@ using Tolerance.Game.Online;
 
 namespace Tolerance.Content.Screens.Shell;
 
-/// <summary>Who plays, and how he is known to the service.</summary>
+/// <summary>The account page: player name, sign-in methods, sign-out and deletion.</summary>
 internal static class AccountPage
 {
     public static RectTransform Build(SettingsManager settings, RectTransform page)
@@ -39,7 +39,7 @@ internal static class AccountPage
             return row;
         }
     }
-    /// <summary>An account that can't be chosen is not greyed out: it is only told about.</summary>
+    /// <summary>A row that can't be clicked isn't greyed out: it still shows information.</summary>
     private static readonly ButtonLook Idle = new(new(Style.Panel, Style.Line), new(Style.Ink6, Style.LineHover), new(Style.Ink9, Style.Line),
         new(Style.Panel, Style.Line)),
         Chosen = new(new(Style.Selected, Style.Signal), new(Style.Selected, Style.Signal),

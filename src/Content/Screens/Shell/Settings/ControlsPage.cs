@@ -11,8 +11,8 @@ internal static class ControlsPage
     private const string Section = "Input", Idle = "Click a key to change it.", Waiting = "Press a key, or click it again for the left mouse button. Esc cancels.";
     private const float KeyWidth = 230, Gap = 40, RowHeight = 66, HintHeight = 44;
 
-    /// <param name="Id">Under this the binding is stored: it never changes.</param>
-    /// <param name="Part">Of a composite binding.</param>
+    /// <param name="Id">Part of the binding's storage key: never change it.</param>
+    /// <param name="Part">The part name within a composite binding.</param>
     private sealed record Binding(string Text, string Action, int Id, string Part = "")
     {
         public string Guid => $"c1f0a1d0-{Id:0000}-4c00-8a00-{Id:000000000000}";
@@ -69,7 +69,7 @@ internal static class ControlsPage
         ]),
     ];
 
-    /// <summary>Pairs of which one exists only on the ranges and the other only on the proving ground.</summary>
+    /// <summary>Pairs that may share a key: one action exists only on the ranges, the other only on the proving ground.</summary>
     private static readonly (string, string)[] NeverTogether = [("Accessory 1", "Grab Object"), ("Accessory 2", "Toss Item"), ("Accessory 3", "Hide Item")];
 
     private static readonly (string, string)[] Reserved =
@@ -92,7 +92,7 @@ internal static class ControlsPage
         foreach ((string heading, Binding[] bindings) in Groups)
         {
             SettingsScreen.Heading(page.content!, heading);
-            // Two columns, read downwards.
+            // Two columns, filled top to bottom.
             RectTransform table = Widgets.Group(page.content!, heading + " Keys");
             int rows = (bindings.Length + 1) / 2;
             table.sceneObject.AddComponent<LayoutElement>().preferred = new(-1, rows * RowHeight);

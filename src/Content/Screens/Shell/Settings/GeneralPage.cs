@@ -6,7 +6,7 @@ using VantorFPSRuntime.UIModules.UIElements;
 
 namespace Tolerance.Content.Screens.Shell;
 
-/// <summary>Sound, and how far a movement of the hand turns things.</summary>
+/// <summary>The general page: volumes, sensitivity, Y inversion and the FPS counter.</summary>
 internal static class GeneralPage
 {
     private const float RowHeight = 100, SliderWidth = 420, ValueWidth = 100, SwitchWidth = 76, ValueRight = SwitchWidth + 32;

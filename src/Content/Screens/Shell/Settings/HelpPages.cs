@@ -4,7 +4,7 @@ using Tolerance.Game;
 
 namespace Tolerance.Content.Screens.Shell;
 
-/// <summary>Answers, and ways to those who know more.</summary>
+/// <summary>The FAQ and support pages.</summary>
 internal static class HelpPages
 {
     public static RectTransform Questions(SettingsManager settings, Transform inside)

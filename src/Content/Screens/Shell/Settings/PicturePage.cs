@@ -6,7 +6,7 @@ using VantorFPSRuntime.UIModules.UIElements;
 
 namespace Tolerance.Content.Screens.Shell;
 
-/// <summary>The window, and how much the machine may spend on a picture.</summary>
+/// <summary>The graphics page: display and quality options.</summary>
 public static class PicturePage
 {
     public const string Section = "Video", WindowSize = "53a0f7de-7c41-4b7e-a9d6-2e8b4c1f0902";
@@ -32,7 +32,7 @@ public static class PicturePage
                 AntialiasingSettingsProcessor.Fast, AntialiasingSettingsProcessor.Fast),
             Detail<AOSettingsProcessor>("Ambient occlusion", "1b9d4c7e-f62a-4380-b5c9-08e3a7d1f607", "Off", "Off", "On"),
             Detail<TexturesSettingsProcessor>("Textures", "97e0a5d2-3b84-4f1c-8d67-c2f60b9e1a08", "High", "Ultra", "Ultra"),
-            // Without a graphics card it triples the time of a picture, and the game stands still for seconds when it is switched on.
+            // Under software rendering it triples the frame time, and enabling it stalls the game for seconds.
             Detail<AnisoLevelSettingsProcessor>("Anisotropic filtering", "4f5c8e3a-a71b-4d96-9b02-e6d38f0c7b09", "Disabled", "Disabled",
                 Graphics.isSoftware ? "Disabled" : "High"),
         ];

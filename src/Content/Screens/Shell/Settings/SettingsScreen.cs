@@ -19,14 +19,14 @@ internal static class SettingsScreen
         Plate scrim = Widgets.Scrim(settings.settingCanvas.transform);
         settings.settingsBG = scrim.sceneObject;
         Plate panel = Widgets.Panel(scrim.transform, "Settings", Style.PopupCut).At(Corner.Center, 0, 0, Width, Height);
-        panel.color = Style.Ink8; // the menu's words must not shine through
+        panel.color = Style.Ink8; // opaque, so that the menu's text doesn't show through
         panel.sceneObject.AddComponent<RectMask>();
         settings.settingsUI = panel.rectTransform;
-        // The content keeps its width while the panel opens around it.
+        // The content keeps its width while the panel expands around it.
         RectTransform inside = Widgets.Group(panel.transform, "Inside").At(Corner.Center, 0, 0, Width, Height);
         Widgets.Label(inside, "Title", "Settings", Style.ScreenTitle).At(Corner.TopLeft, Inset, 40, 600, 72);
         settings.closeSettingsButton = Widgets.IconButton(inside, "Close Settings", "close", 28).At(Corner.TopRight, Inset, 40, 72, 72);
-        // What can't be written at once, such as on a full disk, is tried again.
+        // Retries any write that failed earlier, for example on a full disk.
         settings.closeSettingsButton.onClick.AddListener(settings.closeSettingsButton.sceneObject.AddComponent<SaveSettingsButtonHandler>().SaveAll);
         settings.closeSettingsButton.shortcut = KeyCode.Escape;
 
@@ -64,7 +64,7 @@ internal static class SettingsScreen
         Widgets.Label(page, text + " Heading", text, Style.Label with { weight = FontWeight.SemiBold, capitals = true, anchor = TextAnchor.Bottom }, Style.Text2)
             .sceneObject.AddComponent<LayoutElement>().preferred = new(-1, 48);
 
-    /// <summary>A line with a label at the left and room for a control at the right.</summary>
+    /// <summary>A row with a label on the left and room for a control on the right.</summary>
     public static RectTransform Row(Transform page, string text, string? explained = null, float height = RowHeight)
     {
         RectTransform row = Widgets.Group(page, text + " Row");
@@ -75,7 +75,7 @@ internal static class SettingsScreen
         return row;
     }
 
-    /// <summary>What keeps an option and applies it. It is always active, so that the option is in force before its page is opened.</summary>
+    /// <summary>Adds the processor that stores and applies an option. It is always active, so the option applies before its page is opened.</summary>
     public static T Keep<T>(Transform options, string name, string section, string guid) where T : SettingsProcessor, new()
     {
         T keeper = new SceneObject(name, options).AddComponent<T>();

@@ -6,7 +6,7 @@ using VantorFPSRuntime.UIModules.UIElements;
 
 namespace Tolerance.Content.Screens.Shell;
 
-/// <summary>How the world looks and feels to one who walks about in it. Whoever walks follows these options by their names.</summary>
+/// <summary>The gameplay page: options for the proving ground. The player's components look them up by GUID.</summary>
 public static class WalkingPage
 {
     public const string View = "b6a1f2c0-0101-4d00-9b00-000000000101", Sideways = "b6a1f2c0-0102-4d00-9b00-000000000102",
@@ -42,7 +42,7 @@ public static class WalkingPage
     }
 }
 
-/// <summary>Shown in percent of the usual size; kept as how much of a picture the signs leave free, which is what a canvas wants to know.</summary>
+/// <summary>Shown as a percentage, stored as the reciprocal factor that the HUD's canvas needs.</summary>
 internal sealed class SignSizeSettingsProcessor : SliderSettingsProcessor
 {
     protected override object OnSave() => 100 / slider.value;

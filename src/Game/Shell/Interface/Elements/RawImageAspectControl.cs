@@ -3,7 +3,7 @@ using Tolerance.Engine.UI;
 
 namespace Tolerance.Game;
 
-/// <summary>Keeps a picture's proportions across its parent's width.</summary>
+/// <summary>Fits an image to its parent's width, keeping its aspect ratio.</summary>
 public sealed class RawImageAspectControl : Component
 {
     public RawImage? rawImage;

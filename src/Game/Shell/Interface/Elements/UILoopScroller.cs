@@ -3,7 +3,7 @@ using Tolerance.Engine.UI;
 
 namespace Tolerance.Game;
 
-/// <summary>Moves a picture endlessly through its frame.</summary>
+/// <summary>Scrolls an image's UVs endlessly.</summary>
 public sealed class UILoopScroller : Component
 {
     public RawImage? rawImage;

@@ -2,7 +2,7 @@ using Tolerance.Engine.UI;
 
 namespace Tolerance.Game;
 
-/// <summary>Takes the size of another element.</summary>
+/// <summary>Copies the size of another element.</summary>
 public sealed class UISizeCopier : Component
 {
     public RectTransform? target;

@@ -3,12 +3,12 @@ using Tolerance.Engine.UI;
 
 namespace Tolerance.Game;
 
-/// <summary>An amount in its chip, which counts to a new value. A second change while it counts jumps there.</summary>
+/// <summary>A currency counter that counts to each new value. A change during the count snaps to the new value.</summary>
 public sealed class Balance(string icon, Button button, Text label)
 {
     private const float CountSeconds = 0.5f;
     private const string Counting = "count";
-    /// <summary>Kept as a number, so that no way of writing it can be misread.</summary>
+    /// <summary>Stored as a number, so that the formatted text never has to be parsed.</summary>
     private long shown;
 
     public Button Button => button;
@@ -31,7 +31,7 @@ public sealed class Balance(string icon, Button button, Text label)
     }
 }
 
-/// <summary>Cash, gold and tickets over the pages that spend them.</summary>
+/// <summary>The cash, gold and ticket counters shown over the pages that spend them.</summary>
 public sealed class BalancePanel
 {
     public required Canvas Canvas { get; init; }

@@ -2,10 +2,10 @@ using Tolerance.Engine.UI;
 
 namespace Tolerance.Game;
 
-/// <summary>One of the questions before an account is deleted.</summary>
+/// <summary>One confirmation step of account deletion.</summary>
 public sealed record DeletionQuestion(RectTransform Plate, Button Delete, Button Keep);
 
-/// <summary>An account is deleted only after two questions.</summary>
+/// <summary>Asks for two confirmations before deleting an account.</summary>
 public sealed class DeletionPanel
 {
     private const float MoveSeconds = 0.25f;

@@ -3,10 +3,10 @@ using Tolerance.Engine.UI;
 
 namespace Tolerance.Game;
 
-/// <summary>What a player sees on the way to a place.</summary>
+/// <summary>The name and image that the loading screen shows for a scene.</summary>
 public sealed record LoadingCard(string Name, Func<Texture> Picture);
 
-/// <summary>The dark screen between two places, with a magazine that fills. On a longer way it shows where that leads.</summary>
+/// <summary>The loading screen with its indicator. For scene loads it also shows the destination.</summary>
 public sealed class LoadingPanel
 {
     private const float FadeSeconds = 0.2f;
@@ -14,7 +14,7 @@ public sealed class LoadingPanel
     public required CanvasGroup Screen { get; init; }
     public required SceneObject IconBottom { get; init; }
     public required SceneObject IconMiddle { get; init; }
-    /// <summary>Place, picture and tips together.</summary>
+    /// <summary>Groups the destination's name, image and tips.</summary>
     public required CanvasGroup Way { get; init; }
     public required RawImage Picture { get; init; }
     public required Text PlaceName { get; init; }
@@ -23,12 +23,12 @@ public sealed class LoadingPanel
 
     public bool IsShown => Screen.sceneObject.activeInHierarchy && Screen.enabled;
 
-    /// <summary>Until the screen is gone it tells about the place.</summary>
+    /// <summary>Shows the scene's card until the loading screen is hidden.</summary>
     public void Announce(Place place)
     {
         if (!Cards.TryGetValue(place, out LoadingCard? card)) return;
         Texture texture = Picture.texture = card.Picture();
-        // It covers the screen, whatever its shape.
+        // Crop to cover the screen at any aspect ratio.
         float wide = Tolerance.Engine.Screen.size.X / Tolerance.Engine.Screen.size.Y * texture.height / texture.width;
         Vector2 part = wide < 1 ? new(wide, 1) : new(1, 1 / wide);
         Picture.uvRect = new((Vector2.One - part) / 2, (Vector2.One + part) / 2);
@@ -60,7 +60,7 @@ public sealed class LoadingPanel
         });
     }
 
-    /// <summary>Each callback runs once, when the screen is gone, even if it was asked for again meanwhile.</summary>
+    /// <summary>Each callback runs once when the screen is hidden, even if it was shown again in between.</summary>
     public void ShowFor(float seconds, Action? callback, bool icon)
     {
         if (callback is not null) gone.Add(callback);

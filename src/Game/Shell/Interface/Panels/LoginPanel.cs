@@ -2,14 +2,14 @@ using Tolerance.Engine.UI;
 
 namespace Tolerance.Game;
 
-/// <summary>The first thing a player sees: ways to sign in, or how far the game has got.</summary>
+/// <summary>The title screen: sign-in buttons or loading progress.</summary>
 public sealed class LoginPanel
 {
     public required Canvas Canvas { get; init; }
     public required CanvasGroup Page { get; init; }
     public required Button Guest { get; init; }
     public required Button GooglePlayGames { get; init; }
-    /// <summary>Over the version number: opens the developers' console, where there is one.</summary>
+    /// <summary>Hidden button over the version number: opens the developer console, if present.</summary>
     public required Button Developers { get; init; }
     public required Text Progress { get; init; }
     public required Text Version { get; init; }
@@ -18,13 +18,13 @@ public sealed class LoginPanel
     public List<Sprite> Titles { get; } = [];
     private int nextTitle;
 
-    /// <summary>The player may choose how to sign in.</summary>
+    /// <summary>Whether the sign-in buttons are shown.</summary>
     public bool Offers => Canvas.enabled && Guest.sceneObject.activeInHierarchy;
 
-    /// <summary>With its buttons or with its progress; hiding it brings the menu's music.</summary>
+    /// <summary>Shows the screen with either buttons or progress. Hiding it starts the menu music.</summary>
     public void Toggle(bool shown, bool loading)
     {
-        // Only a change of place changes the music: the steps of a login call here several times.
+        // A login calls this several times; change the music only when the visibility changes.
         if (Canvas.enabled != shown) AudioManager.instance.PlayGameBGM(menu: !shown);
         Canvas.enabled = shown;
         Graphics.supersampleStills = !loading;
@@ -41,7 +41,7 @@ public sealed class LoginPanel
         Progress.text = text;
     }
 
-    /// <summary>Shows the next of the title pictures, the first again after the last.</summary>
+    /// <summary>Cycles to the next title image.</summary>
     public void ChangeTitle()
     {
         if (Titles.Count == 0) return;

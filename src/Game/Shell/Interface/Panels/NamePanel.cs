@@ -6,7 +6,7 @@ using Tolerance.Game.Online;
 
 namespace Tolerance.Game;
 
-/// <summary>Where a player chooses the name that others see.</summary>
+/// <summary>The dialog for choosing a display name.</summary>
 public sealed class NamePanel
 {
     private const float MoveSeconds = 0.5f;
@@ -21,7 +21,7 @@ public sealed class NamePanel
 
     public bool IsShown { get; private set; }
 
-    /// <param name="named">Runs when the service has taken a name.</param>
+    /// <param name="named">Runs once the backend has accepted the name.</param>
     public void Bind(Func<Task> named)
     {
         Confirm.onClick.AddListener(() => OnNameChangeButtonClick(named).Forget("Changing the name"));
@@ -33,7 +33,7 @@ public sealed class NamePanel
         if (IsShown) return;
         IsShown = true;
         Ground.SetActive(true);
-        Problem.text = " "; // its line stays free, so that nothing jumps
+        Problem.text = " "; // reserves the line, so that the layout doesn't jump
         Confirm.interactable = Keep.interactable = true;
         Keep.SetActive(PlayFabManager.instance.playerCurrentDisplayName.Length > 0);
         Field.SetTextWithoutNotify("");

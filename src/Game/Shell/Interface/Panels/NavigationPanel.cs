@@ -3,7 +3,7 @@ using Tolerance.Game.Guns;
 
 namespace Tolerance.Game;
 
-/// <summary>The strip that leads from range to range, to the simulator and to the workshop.</summary>
+/// <summary>The strip for switching between ranges, the simulator and the workshop.</summary>
 public sealed class NavigationPanel
 {
     private const string CardAddress = "Scene Navi Button Prefab";
@@ -16,16 +16,16 @@ public sealed class NavigationPanel
     public required Button Edit { get; init; }
     public required SceneObject EditBlock { get; init; }
     public required Button Close { get; init; }
-    /// <summary>Whether the gun on the rack lies on the menu's bench.</summary>
+    /// <summary>Whether the selected gun is displayed in the main menu.</summary>
     public required Toggle InMenu { get; init; }
-    /// <summary>What fades while the guide keeps the player from it.</summary>
+    /// <summary>Graphics that are dimmed during the tutorial.</summary>
     public required Graphic[] Guided { get; init; }
-    /// <summary>What the gun is good at.</summary>
+    /// <summary>The gun's stats and radar chart.</summary>
     public required UI_StatsRadarChart Profile { get; init; }
     private readonly List<SceneNaviButton> places = [];
     private Task update = Task.CompletedTask;
 
-    /// <summary>Builds the strip from the list of ranges. A call during another one waits for it, so that no button is made twice.</summary>
+    /// <summary>Builds the strip from the list of ranges. Overlapping calls are queued, so that no button is created twice.</summary>
     public void Fill() => (update = FillAfter(update)).Forget("Building the navigation strip");
 
     private async Task FillAfter(Task earlier)
@@ -50,7 +50,7 @@ public sealed class NavigationPanel
         return place;
     }
 
-    /// <param name="between">In a range, from where the gun can't be edited.</param>
+    /// <param name="between">True in a range, where the gun can't be edited.</param>
     public void Show(bool between)
     {
         Canvas.enabled = true;

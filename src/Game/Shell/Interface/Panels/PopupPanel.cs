@@ -2,14 +2,14 @@ using Tolerance.Engine.UI;
 
 namespace Tolerance.Game;
 
-/// <summary>The popup that all pages share: a question with two answers or a notice with one. It answers once, after it has closed.</summary>
+/// <summary>The popup that all pages share, with yes/no or OK buttons. It invokes one callback, after it has closed.</summary>
 public sealed class PopupPanel
 {
     internal const float OpenSeconds = 0.04f, FadeSeconds = 0.02f;
 
     public required SceneObject Ground { get; init; }
     public required RectTransform Plate { get; init; }
-    /// <summary>What grows with the text; the plate takes its height.</summary>
+    /// <summary>Grows with the text; the plate takes its height.</summary>
     public required LayoutGroup Content { get; init; }
     public required Text Header { get; init; }
     public required Text Body { get; init; }
@@ -22,7 +22,7 @@ public sealed class PopupPanel
     public PopupData? Current { get; private set; }
     public bool IsShown => Ground.activeSelf;
     private bool pickedYes;
-    /// <summary>What is left to do for a popup that is closing.</summary>
+    /// <summary>The pending completion of a popup that is closing.</summary>
     private Action? closed;
 
     public void Bind()
@@ -56,11 +56,11 @@ public sealed class PopupPanel
             Sprite yes = data.yesSprite ?? (data.noSprite == PopupPlate.Main ? PopupPlate.Dark : PopupPlate.Main), no = data.noSprite ?? PopupPlate.Dark;
             Dress(Yes, yes, data.popupYesButtonString, data.yesButtonTextColor);
             Dress(No, no, data.popupNoButtonString, data.noButtonTextColor);
-            // Beside something that can't be undone, the other answer is the way back.
+            // Next to a destructive button, the other one takes Escape.
             if (yes == PopupPlate.Grave || no == PopupPlate.Grave) (yes == PopupPlate.Grave ? No : Yes).otherShortcut = KeyCode.Escape;
             foreach ((Button button, Sprite plate) in ((Button, Sprite)[])[(Yes, yes), (No, no)])
                 button.GetComponent<LayoutElement>()!.flexible = new(plate == PopupPlate.Main ? 1.3f : 1, 0);
-            // What the player most likely wants stands at the right, and so does what can't be undone.
+            // The primary or destructive button goes on the right.
             (yes == PopupPlate.Dark ? No : Yes).transform.SetAsLastSibling();
         }
         Log.Info("Header text and color set.");
@@ -93,7 +93,7 @@ public sealed class PopupPanel
         });
     }
 
-    /// <param name="answering">Whether the answer that was picked counts.</param>
+    /// <param name="answering">Whether to invoke the chosen button's callback.</param>
     public void Close(bool answering = true)
     {
         if (closed is not null) return;
@@ -112,7 +112,7 @@ public sealed class PopupPanel
         Plate.DoExpandCloseUIAnimation(OpenSeconds, FinishClosing);
     }
 
-    /// <summary>A popup that is closing answers before another one takes its place.</summary>
+    /// <summary>Completes a pending close, including its callback, before the panel is reused.</summary>
     private void FinishClosing()
     {
         if (closed is not { } finish) return;

@@ -14,7 +14,7 @@ public sealed class AvatarToggleSet : Component
     public void Initialize(Action<bool> onValueChange) => toggle.onValueChanged.AddListener(onValueChange);
 }
 
-/// <summary>The player's own page: picture, frame and name.</summary>
+/// <summary>The profile page: avatar, frame and name.</summary>
 public sealed class ProfilePanel
 {
     public required Canvas Canvas { get; init; }
@@ -23,7 +23,7 @@ public sealed class ProfilePanel
     public required AvatarToggleSet Avatars { get; init; }
     public required AvatarToggleSet Frames { get; init; }
     public required AvatarToggleSet Names { get; init; }
-    /// <summary>Shows the highlighted picture with its name and what it takes to get it.</summary>
+    /// <summary>Shows the highlighted avatar or frame with its name and unlock condition.</summary>
     public required SceneObject Details { get; init; }
     public required Image HighlightedAvatar { get; init; }
     public required Image HighlightedFrame { get; init; }
@@ -66,7 +66,7 @@ public sealed class ProfilePanel
         ShowHighlighted();
     }
 
-    /// <summary>The panel beside the grid tells about the page in view, and its button works for it.</summary>
+    /// <summary>Points the details panel and its equip button at the current tab's highlighted tile.</summary>
     public void ShowHighlighted()
     {
         AvatarManager pictures = AvatarManager.instance;

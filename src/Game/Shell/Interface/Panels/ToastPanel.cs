@@ -2,7 +2,7 @@ using Tolerance.Engine.UI;
 
 namespace Tolerance.Game;
 
-/// <summary>One line that goes by itself.</summary>
+/// <summary>A one-line message that hides itself.</summary>
 public sealed class ToastPanel
 {
     private const float MoveSeconds = 0.4f, HoldSeconds = 1;
@@ -10,7 +10,7 @@ public sealed class ToastPanel
     public required SceneObject Ground { get; init; }
     public required RectTransform Plate { get; init; }
     public required Text Line { get; init; }
-    /// <summary>Icon and line; the plate is as wide as they need.</summary>
+    /// <summary>Icon and text; the plate takes their width.</summary>
     public required LayoutGroup Content { get; init; }
 
     public void Show(string text)

@@ -2,7 +2,7 @@ using Tolerance.Engine.UI;
 
 namespace Tolerance.Game;
 
-/// <summary>Blocks the game until the player has chosen. A second one is dropped while one is open.</summary>
+/// <summary>A modal dialog that blocks the game. Requests are ignored while it is open.</summary>
 public sealed class UniversalPanel
 {
     private const float OpenSeconds = 0.25f;
@@ -19,7 +19,7 @@ public sealed class UniversalPanel
 
     public bool IsShown { get; private set; }
 
-    /// <param name="act">Runs when the panel is closed by its own button.</param>
+    /// <param name="act">Runs after the action button has closed the panel.</param>
     public void Show(string title, string text, string action, Action act)
     {
         if (IsShown) return;
@@ -30,7 +30,7 @@ public sealed class UniversalPanel
         Open();
     }
 
-    /// <summary>Nothing is left but to leave.</summary>
+    /// <summary>Shows a fatal message whose only button quits.</summary>
     public void ShowEnd(string title, string text)
     {
         if (IsShown) return;

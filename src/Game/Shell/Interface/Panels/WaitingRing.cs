@@ -1,8 +1,8 @@
 namespace Tolerance.Game;
 
 /// <summary>
-/// The ring that turns over the page while the player has to wait. It takes all input, so each wait holds it in a using: it goes with the
-/// last of them, whatever became of the work. Popups stand over it and can be answered.
+/// The modal spinner. It blocks input, so it is reference counted: each wait holds it in a using, and it hides when the last one ends, even by an exception.
+/// Popups appear above it and stay usable.
 /// </summary>
 public sealed class WaitingRing(SceneObject ring)
 {
