@@ -2,6 +2,20 @@ namespace Tolerance.Game;
 
 public static partial class Util
 {
+    /// <summary>Moves all elements into a new list in random order.</summary>
+    public static List<T> ShuffleList<T>(List<T> list)
+    {
+        var shuffled = new List<T>(list.Count);
+        while (list.Count > 0)
+        {
+            int index = Chance.Range(0, list.Count);
+            shuffled.Add(list[index]);
+            list.RemoveAt(index);
+        }
+        return shuffled;
+    }
+
+    // The game doesn't call these: it draws from Chance directly.
     /// <summary>Picks a weighted random index; −1 if no weight is positive. An infinite weight always wins.</summary>
     public static int GetRandomWeightedIndex(IReadOnlyList<float>? weights)
     {
@@ -38,17 +52,4 @@ public static partial class Util
 
     /// <summary>Picks a random index, but never the last one.</summary>
     public static int RandomIndex<T>(T[] array) => array.Length < 2 ? 0 : Chance.Range(0, array.Length - 1);
-
-    /// <summary>Moves all elements into a new list in random order.</summary>
-    public static List<T> ShuffleList<T>(List<T> list)
-    {
-        var shuffled = new List<T>(list.Count);
-        while (list.Count > 0)
-        {
-            int index = Chance.Range(0, list.Count);
-            shuffled.Add(list[index]);
-            list.RemoveAt(index);
-        }
-        return shuffled;
-    }
 }

@@ -5,6 +5,14 @@ namespace Tolerance.Game;
 /// <summary>Hierarchy, angle and bitmask helpers.</summary>
 public static partial class Util
 {
+    /// <summary>Clamps an angle given in 0 to 360 between a negative and a positive limit.</summary>
+    public static float ClampAngle(float _angle, float _from, float _to)
+    {
+        if (_angle < 0) _angle += 360;
+        return _angle > 180 ? MathF.Max(_angle, _from + 360) : MathF.Min(_angle, _to);
+    }
+
+    // The game doesn't call these: it uses the methods of SceneObject and Transform, and plain operators.
     public static void SetLayerRecursively(SceneObject? target, int layer) => target?.SetLayerRecursively(layer);
 
     /// <summary>All descendants, depth first.</summary>
@@ -28,13 +36,5 @@ public static partial class Util
     }
 
     public static TimeSpan CalculateTimeDiff(DateTime now, DateTime pass) => now - pass;
-
-    /// <summary>Clamps an angle given in 0 to 360 between a negative and a positive limit.</summary>
-    public static float ClampAngle(float _angle, float _from, float _to)
-    {
-        if (_angle < 0) _angle += 360;
-        return _angle > 180 ? MathF.Max(_angle, _from + 360) : MathF.Min(_angle, _to);
-    }
-
     public static int SetBitmask(int bitmask, int bitVal, bool set) => set ? bitmask | bitVal : bitmask & ~bitVal;
 }

@@ -25,12 +25,8 @@ public static partial class Util
         button.onClick.AddListener(effect);
     }
 
-    public static void SetIMGAlpha(this Graphic image, float _newAlpha) => image.alpha = _newAlpha;
-
     public static void SetLeft(this RectTransform rect, float _left) => rect.offsetMin = rect.offsetMin with { X = _left };
     public static void SetRight(this RectTransform rect, float _right) => rect.offsetMax = rect.offsetMax with { X = -_right };
-    public static void SetTop(this RectTransform rect, float _top) => rect.offsetMax = rect.offsetMax with { Y = -_top };
-    public static void SetBottom(this RectTransform rect, float _bottom) => rect.offsetMin = rect.offsetMin with { Y = _bottom };
 
     public static void DoOpenPanelAnimation(this RectTransform rect, Action? callback, float speed)
     {
@@ -43,16 +39,6 @@ public static partial class Util
             rect.localScale = Vector3.One;
             callback?.Invoke();
         });
-
-    public static void DoSlideInPanelAnimation(this RectTransform rect, Vector3 end, Action? callback, float _time) =>
-        rect.TweenLocalPosition(end, _time).SetEase(Ease.Linear).OnComplete(() => callback?.Invoke());
-    public static void DoSlideOutPanelAnimation(this RectTransform rect, Vector3 end, Action? callback, float _time, bool _relative) =>
-        rect.DoSlideInPanelAnimation(_relative ? rect.localPosition + end : end, callback, _time);
-
-    public static void DoBounceUIAnimation(this RectTransform rect, Vector3 punch, Action? callback) =>
-        rect.PunchScale(punch, 0.5f).SetEase(Ease.OutBack).OnComplete(() => callback?.Invoke());
-    public static void DoScale(this Transform target, float targetSize, Action? callback, float speed) =>
-        target.TweenScale(targetSize, speed).SetEase(Ease.Linear).OnComplete(() => callback?.Invoke());
 
     /// <summary>Expands a panel from zero width to its full size.</summary>
     public static void DoExpandUIAnimation(this RectTransform rect, float _duration, Action? callback)
@@ -96,4 +82,21 @@ public static partial class Util
     private static Vector2 RestingSize(RectTransform rect) => RestingSizes.GetValue(rect, static r => new(r.sizeDelta)).Value;
     private static Tween TweenSize(RectTransform rect, Vector2 to, float seconds) =>
         Tweens.To(() => rect.sizeDelta, size => rect.sizeDelta = size, to, seconds, rect, "size");
+
+    // The game doesn't call these: it uses Graphic.alpha, Filling, SlidingPanel and the tweens directly.
+    public static void SetIMGAlpha(this Graphic image, float _newAlpha) => image.alpha = _newAlpha;
+    public static void SetTop(this RectTransform rect, float _top) => rect.offsetMax = rect.offsetMax with { Y = -_top };
+    public static void SetBottom(this RectTransform rect, float _bottom) => rect.offsetMin = rect.offsetMin with { Y = _bottom };
+
+    public static void DoSlideInPanelAnimation(this RectTransform rect, Vector3 end, Action? callback, float _time) =>
+        rect.TweenLocalPosition(end, _time).SetEase(Ease.Linear).OnComplete(() => callback?.Invoke());
+
+    public static void DoSlideOutPanelAnimation(this RectTransform rect, Vector3 end, Action? callback, float _time, bool _relative) =>
+        rect.DoSlideInPanelAnimation(_relative ? rect.localPosition + end : end, callback, _time);
+
+    public static void DoBounceUIAnimation(this RectTransform rect, Vector3 punch, Action? callback) =>
+        rect.PunchScale(punch, 0.5f).SetEase(Ease.OutBack).OnComplete(() => callback?.Invoke());
+
+    public static void DoScale(this Transform target, float targetSize, Action? callback, float speed) =>
+        target.TweenScale(targetSize, speed).SetEase(Ease.Linear).OnComplete(() => callback?.Invoke());
 }

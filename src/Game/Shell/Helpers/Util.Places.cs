@@ -16,6 +16,16 @@ public static partial class Util
         if (view.horizontal) view.horizontalNormalizedPosition = _target; else view.verticalNormalizedPosition = _target;
     }
 
+    /// <summary>Converts a viewport point (0 to 1) to an offset from the canvas centre.</summary>
+    public static Vector3 ViewportToCanvasPosition(Canvas canvas, Vector3 point)
+    {
+        Vector2 size = canvas.rectTransform.sizeDelta;
+        return new((point.X - 0.5f) * size.X, (point.Y - 0.5f) * size.Y, 0);
+    }
+    public static Vector3 ScreenToCanvasPosition(Canvas canvas, Vector3 point) =>
+        ViewportToCanvasPosition(canvas, new(point.X / Screen.width, point.Y / Screen.height, 0));
+
+    // The game doesn't call these: it sets a ScrollRect's normalized position.
     public static IEnumerator BringChildIntoView(ScrollRect view, RectTransform child)
     {
         Interface.LayOut();
@@ -66,20 +76,13 @@ public static partial class Util
         RectTransform window = view.viewport ?? (RectTransform)view.transform;
         ScrollBy(view, window.rect.Center.Y - TransformBoundsTo(target, window).Center.Y);
     }
+
     public static void ScrollToBottom(ScrollRect view, RectTransform target)
     {
         RectTransform window = view.viewport ?? (RectTransform)view.transform;
         ScrollBy(view, window.rect.Min.Y - TransformBoundsTo(target, window).Min.Y);
     }
+
     private static void ScrollBy(ScrollRect view, float distance) =>
         view.verticalNormalizedPosition = Math.Clamp(view.verticalNormalizedPosition - NormalizeScrollDistance(view, 1, distance), 0, 1);
-
-    /// <summary>Converts a viewport point (0 to 1) to an offset from the canvas centre.</summary>
-    public static Vector3 ViewportToCanvasPosition(Canvas canvas, Vector3 point)
-    {
-        Vector2 size = canvas.rectTransform.sizeDelta;
-        return new((point.X - 0.5f) * size.X, (point.Y - 0.5f) * size.Y, 0);
-    }
-    public static Vector3 ScreenToCanvasPosition(Canvas canvas, Vector3 point) =>
-        ViewportToCanvasPosition(canvas, new(point.X / Screen.width, point.Y / Screen.height, 0));
 }

@@ -3,7 +3,7 @@ using Tolerance.Engine.UI;
 
 namespace Tolerance.Game;
 
-/// <summary>Projection, visibility, light layer and animator helpers.</summary>
+/// <summary>Projection, visibility, light layer and animator helpers. The game doesn't call these: it uses Camera, Renderer and Animator directly.</summary>
 public static partial class Util
 {
     private const int AllLightLayers = 0xFF;

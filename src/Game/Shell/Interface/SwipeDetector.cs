@@ -41,14 +41,9 @@ public sealed class SwipeDetector : Component, IPointerDown, IPointerUp, IBeginD
     }
 
     public Vector3 GetDragVector() => new(dragVector, 0);
-    public float GetDragDistance() => dragDistance;
     public float GetDragReleaseMomentum() => dragReleaseMomentum;
-    public float GetPinchDistance() => pinchDistance;
     public bool GetDoubleTap() => doubleTapped;
     public bool IsPinching() => pinching;
-    public bool Tapped { get => tapped; set => tapped = value; }
-    public float DragEventMagnitude { get => dragEventMagnitude; set => dragEventMagnitude = value; }
-    public void OverrideLoggingTap(bool state) => loggingTap = state;
     public DraggedDirection GetDragDirection()
     {
         float x = MathF.Abs(dragVector.X), y = MathF.Abs(dragVector.Y);
@@ -192,4 +187,11 @@ public sealed class SwipeDetector : Component, IPointerDown, IPointerUp, IBeginD
         knobBG!.SetActive(shown);
         if (!shown) knobIMG!.rectTransform.anchoredPosition = Vector2.Zero;
     }
+
+    // The game doesn't call these: it uses the fields.
+    public float GetDragDistance() => dragDistance;
+    public float GetPinchDistance() => pinchDistance;
+    public bool Tapped { get => tapped; set => tapped = value; }
+    public float DragEventMagnitude { get => dragEventMagnitude; set => dragEventMagnitude = value; }
+    public void OverrideLoggingTap(bool state) => loggingTap = state;
 }

@@ -12,7 +12,6 @@ public sealed partial class UIManager
     // Spinner, loading screen and toast
     /// <summary>Shows the spinner until the result is disposed: <c>using IDisposable waiting = UIManager.instance.ShowWaiting();</c></summary>
     public IDisposable ShowWaiting() => waitingRing.Show();
-    public bool CheckLoadingScreenActive() => loading.IsShown;
     /// <param name="pos">With an icon: true puts it in the middle, false at the bottom.</param>
     public void ToggleLoadingScreen(bool state, bool loadingIcon = true, bool pos = false, [CallerMemberName] string caller = "")
     {
@@ -58,7 +57,6 @@ public sealed partial class UIManager
     public void SetPlayerCashGoldCanvasOrder(int order) => balances.Canvas.sortingOrder = order;
     public void ResetPlayerCashGoldCanvasOrder() => balances.Canvas.sortingOrder = cashGoldCanvasOriginalSortOrder;
     public void RefreshPlayerCashOverrideCanvas() { if (cashOverrideCanvas is not null) StartRoutine(Resort(cashOverrideCanvas)); }
-    public void RefreshPlayerGoldOverrideCanvas() { if (goldOverrideCanvas is not null) StartRoutine(Resort(goldOverrideCanvas)); }
     private static IEnumerator Resort(Canvas canvas)
     {
         int order = canvas.sortingOrder;
@@ -72,7 +70,6 @@ public sealed partial class UIManager
     // The player
     public void ToggleLoginScreen(bool showLoginBG, bool showLoading) => login.Toggle(showLoginBG, showLoading);
     public void UpdateProgressBar(float share, string text) => login.ShowProgress(share, text);
-    public void ChangeTitleSprite() => login.ChangeTitle();
     public void ToggleDeleteAccount() => deletion.Show();
     public void SetChangeDisplayNamePanelState(bool state) { if (state) naming.Show(); else naming.Hide(); }
     public void UpdatePlayerStatsText(string name, string level) => playerNameText.text = name;
@@ -116,11 +113,8 @@ public sealed partial class UIManager
     public UI_StatsRadarChart statsRadarChart => navigation.Profile;
     /// <summary>The first is only stored; the second runs whenever the strip is hidden.</summary>
     public Action? showNaviCallback, hideNaviCallback;
-    public void AssignShowNaviCallback(Action call) => showNaviCallback = call;
     public void AssignHideNaviCallback(Action call) => hideNaviCallback = call;
-    public void ClearHideNaviCallBack() => hideNaviCallback = null;
     public void UpdateNaviUI() => navigation.Fill();
-    public Task<SceneNaviButton?> InstantiateSceneNaviButtonAsync() => navigation.Make();
     /// <param name="between">True in a range, where the gun can't be edited.</param>
     public void ShowNaviUI(bool between) => navigation.Show(between);
     public void HideNaviUI()
@@ -131,15 +125,23 @@ public sealed partial class UIManager
 
     // Aspect ratio
     public List<RectTransform> notchedUI => fit.SafeAreas;
+    public void AspectRatioHandling() => fit.FitAll();
+    /// <summary>Adapts a page's canvas, now and on every resize.</summary>
+    public void IndividualCanvasAspectHandling(Canvas canvas) => fit.Add(canvas);
+    /// <summary>Adapts a camera's field of view, now and on every resize.</summary>
+    public void AddCamera(CameraFOVSettings setting) => fit.Add(setting);
+
+    // The game doesn't call these: it uses the panels (loading, balances, login, navigation) and AddCamera, and a desktop window has no notch.
+    public bool CheckLoadingScreenActive() => loading.IsShown;
+    public void RefreshPlayerGoldOverrideCanvas() { if (goldOverrideCanvas is not null) StartRoutine(Resort(goldOverrideCanvas)); }
+    public void ChangeTitleSprite() => login.ChangeTitle();
+    public void AssignShowNaviCallback(Action call) => showNaviCallback = call;
+    public void ClearHideNaviCallBack() => hideNaviCallback = null;
+    public Task<SceneNaviButton?> InstantiateSceneNaviButtonAsync() => navigation.Make();
     public List<CameraFOVSettings> fovSettings => fit.Cameras;
     public Vector2 notchedOffset { get => fit.NotchOffset; set => fit.NotchOffset = value; }
     public Vector2 GetNotchedOffset() => fit.NotchOffset;
     public float GetCurrentAspectRatio() => fit.AspectRatio;
-    public void AspectRatioHandling() => fit.FitAll();
-    /// <summary>Adapts a page's canvas, now and on every resize.</summary>
-    public void IndividualCanvasAspectHandling(Canvas canvas) => fit.Add(canvas);
     public void IndividualNotchedUI(RectTransform area) => fit.Fit(area);
-    /// <summary>Adapts a camera's field of view, now and on every resize.</summary>
-    public void AddCamera(CameraFOVSettings setting) => fit.Add(setting);
     public void HandleCamera(Camera camera, float slimFOV, float wideFOV) => fit.Fit(camera, slimFOV, wideFOV);
 }

@@ -43,7 +43,6 @@ public sealed partial class UIManager : IOnlineScreen
     public void ShowInsufficientGoldMini(int missing) => ShowMissing(insufficientGoldMiniPopupData, "Gold", missing);
     public void ShowInsufficientCashMini(int missing) => ShowMissing(insufficientCashMiniPopupData, "Cash", missing);
     public void ShowAccountLinkedSucessfully() => Show(sucessfulAccountLinkedPopupData);
-    public void ShowAnotherAccountLinked() => Show(existingAccountPopupData);
     public void ShowTryAgain() => ToggleSimplePopupUI("Try Again");
 
     public void ShowPending(Pending status)
@@ -207,7 +206,9 @@ public sealed partial class UIManager : IOnlineScreen
 
     void IOnlineScreen.ToggleLoadingScreen(bool state, bool loadingIcon, bool pos) => ToggleLoadingScreen(state, loadingIcon, pos);
 
-    // The game does not call this: its countdowns read Clock.
+    // The game doesn't call these: it uses ShowAccountAlreadyLinked, and its countdowns read Clock.
+    public void ShowAnotherAccountLinked() => Show(existingAccountPopupData);
+
     public Text serverTimeText = null!;
     [NotCloned] private Routine? serverClock;
 

@@ -18,10 +18,6 @@ public sealed class LightingManager : Singleton<LightingManager>
     protected override void Created() => lit[(int)LampSet.MainMenu] = true;
 
     public void SetMainMenuLightState(bool on) => Set(LampSet.MainMenu, on);
-    public void SetGunSelectionLightState(bool on) => Set(LampSet.GunSelection, on);
-    public void SetGunBuildingLightState(bool on) => Set(LampSet.GunBuilding, on);
-    public void SetGunRackLightState(bool on) => Set(LampSet.GunRack, on);
-    public void SetGunSimulatorLightState(bool on) => Set(LampSet.GunSimulator, on);
 
     public void LightOnly(LampSet? wanted)
     {
@@ -39,4 +35,10 @@ public sealed class LightingManager : Singleton<LightingManager>
         lit[(int)lamps] = on;
         if (rigs[(int)lamps] is { } rig && rig.IsAlive()) rig.SetActive(on);
     }
+
+    // The game doesn't call these: changing the area calls LightOnly.
+    public void SetGunSelectionLightState(bool on) => Set(LampSet.GunSelection, on);
+    public void SetGunBuildingLightState(bool on) => Set(LampSet.GunBuilding, on);
+    public void SetGunRackLightState(bool on) => Set(LampSet.GunRack, on);
+    public void SetGunSimulatorLightState(bool on) => Set(LampSet.GunSimulator, on);
 }

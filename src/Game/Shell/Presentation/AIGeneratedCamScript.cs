@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tolerance.Game;
 
-/// <summary>A mouse-look camera.</summary>
+/// <summary>A mouse-look camera. No scene of the game uses it.</summary>
 public sealed class AIGeneratedCamScript : Component
 {
     public float lookSpeed = 2, verticalLookRange = 60;

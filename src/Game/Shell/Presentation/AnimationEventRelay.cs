@@ -1,6 +1,6 @@
 namespace Tolerance.Game;
 
-/// <summary>Forwards animation events to methods of other components, by name.</summary>
+/// <summary>Forwards animation events to methods of other components, by name. No scene of the game uses it.</summary>
 public sealed class AnimationEventRelay : Component
 {
     public sealed class EventTarget

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tolerance.Game;
 
-/// <summary>Orbits a target within a limited angle. Horizontal mouse movement stands in for the gyroscope.</summary>
+/// <summary>Orbits a target within a limited angle. Horizontal mouse movement stands in for the gyroscope. No scene of the game uses it.</summary>
 public sealed class GyroCamera : Component
 {
     private const float DegreesAcrossWindow = 40;

@@ -1,6 +1,6 @@
 namespace Tolerance.Game;
 
-/// <summary>Highlights renderers by turning on their emission.</summary>
+/// <summary>Highlights renderers by turning on their emission. No scene of the game uses it.</summary>
 public sealed class Highlight : Component
 {
     public List<Renderer> renderers = [];

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tolerance.Game;
 
-/// <summary>A mouse-driven orbit camera.</summary>
+/// <summary>A mouse-driven orbit camera. No scene of the game uses it.</summary>
 public sealed class MoveAroundObject : Component
 {
     public Transform? _target;

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Tolerance.Game;
 
-/// <summary>Toggles lights at a fixed interval.</summary>
+/// <summary>Toggles lights at a fixed interval. No scene of the game uses it.</summary>
 public sealed class StrobeLightController : Component
 {
     public bool useMultipleFlashlights;

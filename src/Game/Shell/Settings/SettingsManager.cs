@@ -90,7 +90,6 @@ public sealed partial class SettingsManager : Singleton<SettingsManager>
         });
     }
 
-    public void SwitchTab(Toggle tab) => tab.isOn = true;
     private void ShowPage(RectTransform chosen)
     {
         foreach ((_, RectTransform page) in Pages) page.SetActive(page == chosen);
@@ -155,4 +154,7 @@ public sealed partial class SettingsManager : Singleton<SettingsManager>
         sensitivityValueText.text = force.ToString("F1", CultureInfo.InvariantCulture);
         SwipeForceChanged?.Invoke(force);
     }
+
+    // The game doesn't call this: the tabs' toggles switch the pages.
+    public void SwitchTab(Toggle tab) => tab.isOn = true;
 }

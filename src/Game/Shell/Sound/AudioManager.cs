@@ -33,15 +33,6 @@ public sealed partial class AudioManager : Singleton<AudioManager>
     public bool SfxMute { get => sfxMuted; set => AudioListener.effectsMuted = sfxMuted = value; }
 
     public void PlaySFX(AudioClip? clip) => sfxPlayer.PlayOneShot(clip);
-    public void PlayLoopSFX(AudioClip? clip)
-    {
-        if (clip is null) return;
-        loopSFXPlayer.Stop();
-        loopSFXPlayer.clip = clip;
-        loopSFXPlayer.Play();
-    }
-    public void StopLoopSFX() { loopSFXPlayer.Stop(); loopSFXPlayer.clip = null; }
-    public void StopGameBGM() { bgmPlayer.Stop(); bgmPlayer.clip = wantedTheme = null; }
 
     /// <summary>Plays the menu theme or the login theme.</summary>
     public void PlayGameBGM(bool menu) => ChangeBGMWithFade(menu ? musicMenuSFX : loginSFX, ThemeSeconds);
@@ -81,13 +72,6 @@ public sealed partial class AudioManager : Singleton<AudioManager>
         fadeBGMVolCorou = StartRoutine(Fade(bgmPlayer, MathF.Min(targetVol, bgmMaxVol), time));
     }
 
-    public void FadeLoopSFXVolume(float targetVol, float time)
-    {
-        if (sfxMuted) return;
-        fadeLoopSFXVolCorou?.Stop();
-        fadeLoopSFXVolCorou = StartRoutine(Fade(loopSFXPlayer, MathF.Min(targetVol, sfxMaxVol), time));
-    }
-
     private static IEnumerator Fade(AudioSource player, float target, float time)
     {
         while (player.volume != target)
@@ -111,5 +95,24 @@ public sealed partial class AudioManager : Singleton<AudioManager>
     public void PlayBonusMultiplierSFX(int index)
     {
         if (bonusMultiplierSFX.Count > 0) PlaySFX(bonusMultiplierSFX[Math.Clamp(index, 0, bonusMultiplierSFX.Count - 1)]);
+    }
+
+    // The game doesn't call these: it has no looping UI sound, and silences the music with FadeBGMVolume.
+    public void PlayLoopSFX(AudioClip? clip)
+    {
+        if (clip is null) return;
+        loopSFXPlayer.Stop();
+        loopSFXPlayer.clip = clip;
+        loopSFXPlayer.Play();
+    }
+
+    public void StopLoopSFX() { loopSFXPlayer.Stop(); loopSFXPlayer.clip = null; }
+    public void StopGameBGM() { bgmPlayer.Stop(); bgmPlayer.clip = wantedTheme = null; }
+
+    public void FadeLoopSFXVolume(float targetVol, float time)
+    {
+        if (sfxMuted) return;
+        fadeLoopSFXVolCorou?.Stop();
+        fadeLoopSFXVolCorou = StartRoutine(Fade(loopSFXPlayer, MathF.Min(targetVol, sfxMaxVol), time));
     }
 }

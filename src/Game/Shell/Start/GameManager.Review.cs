@@ -20,7 +20,6 @@ public sealed partial class GameManager
     }
 
     public void GoToReview() => Links.Open(googlePlayStoreURL);
-    public string GetStoreURL() => googlePlayStoreURL;
 
     public void RequestRateApp(int count)
     {
@@ -37,4 +36,7 @@ public sealed partial class GameManager
             });
         }
     }
+
+    // The game doesn't call this: GoToReview opens the URL.
+    public string GetStoreURL() => googlePlayStoreURL;
 }

@@ -86,8 +86,6 @@ public sealed partial class GameManager : Singleton<GameManager>
         Log.Info($"Quality: {quality}");
     }
 
-    public string GetSceneName(Place place) => place.SceneName();
-
     /// <summary>
     /// Loads a scene behind the loading screen. The callback runs immediately, before the scene is loaded; the task completes once the scene has started.
     /// </summary>
@@ -136,12 +134,17 @@ public sealed partial class GameManager : Singleton<GameManager>
             return null;
         }
     }
+
+    // The game doesn't call these: it uses SceneName, and its instantiated assets live for the whole run.
+    public string GetSceneName(Place place) => place.SceneName();
+
     public void UnloadAsset(SceneObject asset)
     {
         if (!loadedAssets.Remove(asset)) { Log.Warning($"Asset '{asset.name}' not found or already unloaded."); return; }
         SceneObject.Destroy(asset);
         Log.Info($"Asset '{asset.name}' instance released.");
     }
+
     public void UnloadAllAssets()
     {
         foreach (SceneObject asset in loadedAssets) SceneObject.Destroy(asset);

@@ -2,7 +2,7 @@ using Tolerance.Engine.UI;
 
 namespace Tolerance.Game;
 
-/// <summary>A background that reports clicks, for dismissing what is shown over it.</summary>
+/// <summary>A background that reports clicks, for dismissing what is shown over it. No scene of the game uses it.</summary>
 public sealed class HighlightBGButton : Component, IPointerDown, IPointerUp
 {
     private Action? clickAction;

@@ -3,7 +3,7 @@ using Tolerance.Engine.UI;
 
 namespace Tolerance.Game;
 
-/// <summary>Fits an image to its parent's width, keeping its aspect ratio.</summary>
+/// <summary>Fits an image to its parent's width, keeping its aspect ratio. No scene of the game uses it.</summary>
 public sealed class RawImageAspectControl : Component
 {
     public RawImage? rawImage;

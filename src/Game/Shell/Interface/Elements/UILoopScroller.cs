@@ -3,7 +3,7 @@ using Tolerance.Engine.UI;
 
 namespace Tolerance.Game;
 
-/// <summary>Scrolls an image's UVs endlessly.</summary>
+/// <summary>Scrolls an image's UVs endlessly. No scene of the game uses it.</summary>
 public sealed class UILoopScroller : Component
 {
     public RawImage? rawImage;

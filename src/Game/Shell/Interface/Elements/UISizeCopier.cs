@@ -2,7 +2,7 @@ using Tolerance.Engine.UI;
 
 namespace Tolerance.Game;
 
-/// <summary>Copies the size of another element.</summary>
+/// <summary>Copies the size of another element. No scene of the game uses it.</summary>
 public sealed class UISizeCopier : Component
 {
     public RectTransform? target;
