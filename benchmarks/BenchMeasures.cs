@@ -25,7 +25,7 @@ internal static class BenchMeasures
         // Warm up until the still image has converged and all GPU uploads are done.
         for (int i = 0; i < Settling; i++) World.Frame(draw: i % 20 == 0);
         report.AddWork("bench.logic", 2, static () => World.Frame(draw: false), 300);
-        report.AddPicture("bench.picture", () => { World.Frame(); window.Present(); }, 100);
+        report.AddPicture("bench.frame", () => { World.Frame(); window.Present(); }, 100);
         report.AddGarbage("bench.garbage", 0, static () => World.Frame());
 
         // Every part twice: the first pass builds and measures it, the second hits the caches.
@@ -52,7 +52,7 @@ internal static class BenchMeasures
                 }
             }
             report.Add($"bench.change.{round}", change * 1000, "ms", round == "first" ? 50 : 10);
-            report.Add($"bench.change.{round}.busiest-frame", busiest * 1000, "ms", round == "first" ? 50 : Report.FrameBudget);
+            report.Add($"bench.change.{round}.worst-frame", busiest * 1000, "ms", round == "first" ? 50 : Report.FrameBudget);
         }
     }
 }

@@ -17,7 +17,7 @@ internal static class ContestMeasures
         Enter("contest.vote", "Vote Button", "Vote Left");
         for (int i = 0; i < Settling; i++) World.Frame(draw: i % 20 == 0);
         report.AddWork("contest.logic", 2, static () => World.Frame(draw: false), 300);
-        report.AddPicture("contest.picture", () => { World.Frame(); window.Present(); }, 100);
+        report.AddPicture("contest.frame", () => { World.Frame(); window.Present(); }, 100);
         report.AddGarbage("contest.garbage", 5, static () => World.Frame()); // the countdown builds a new string every second
 
         void Enter(string name, string button, string there)

@@ -32,8 +32,8 @@ internal static class EnterMeasures
             enter();
             game.Until(() => !Roads.instance.IsTravelling && Roads.instance.Current == area);
             for (int i = 0; i < 3; i++) World.Frame();
-            report.Add($"enter.{place}.{visit}.work", WorkClock.Seconds - work, "s", 1);
-            report.Add($"enter.{place}.{visit}.wait", Stopwatch.GetElapsedTime(begun).TotalSeconds, "s", visit == "first" ? FirstWait : NextWait);
+            report.Add($"enter.{place}.{visit}.cpu", WorkClock.Seconds - work, "s", 1);
+            report.Add($"enter.{place}.{visit}.wall", Stopwatch.GetElapsedTime(begun).TotalSeconds, "s", visit == "first" ? FirstWait : NextWait);
             leave();
             game.Until(() => !Roads.instance.IsTravelling && Roads.instance.Current != area);
             for (int i = 0; i < 60; i++) World.Frame(draw: i % 20 == 0);

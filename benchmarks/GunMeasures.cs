@@ -22,7 +22,7 @@ internal static class GunMeasures
             SceneObject.Destroy(gun.sceneObject);
             game.Frame();
         });
-        report.Add("guns.finest-on-show", shown.Max(Triangles), "triangles", 15_000);
+        report.Add("guns.max-display-triangles", shown.Max(Triangles), "triangles", 15_000);
     }
 
     private static double Triangles(GunDisplay gun) => gun.sceneObject.GetComponentsInChildren<MeshRenderer>().Sum(piece => piece.mesh!.triangles);

@@ -37,7 +37,7 @@ internal static class OpponentMeasures
         }
         for (int i = 0; i < 900; i++) World.Frame(draw: i % 100 == 0);
         report.AddWork("opponents.logic", 2, static () => World.Frame(draw: false), 300);
-        report.AddPicture("opponents.picture", () => { World.Frame(); window.Present(); }, 60, budget: 50);
+        report.AddPicture("opponents.frame", () => { World.Frame(); window.Present(); }, 60, budget: 50);
         report.AddGarbage("opponents.garbage", 1000, static () => World.Frame());
     }
 }

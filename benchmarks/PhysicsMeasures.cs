@@ -20,14 +20,14 @@ internal static class PhysicsMeasures
         for (int i = 0; i < 400; i++) Box(new(i % 20 * 3 - 30, 0.5f, i / 20 * 3), Vector3.One);
         for (int i = 0; i < 50; i++) Ball(new(i % 20 * 3 - 30, 2 + i * 0.1f, i / 20 * 3));
         (double time, double bytes) = Measure(game, static _ => { });
-        report.Add("range with 450 things: frame", time, "ms", 1);
-        report.Add("range with 450 things: garbage a frame", bytes, "B", 0);
+        report.Add("range with 450 colliders: frame", time, "ms", 1);
+        report.Add("range with 450 colliders: garbage per frame", bytes, "B", 0);
 
         Physics.IgnoreLayerCollision(BulletLayer, BulletLayer);
         Assets.RegisterTemplate("Bullet", BuildBullet);
         PhysicsBullet template = Assets.Load<SceneObject>("Bullet").GetComponent<PhysicsBullet>()!;
         (_, bytes) = Measure(game, frame => { if (frame % 4 == 0) Fire(template, 400, frame); });
-        report.Add("automatic fire: garbage a frame", bytes, "B", 1000);
+        report.Add("automatic fire: garbage per frame", bytes, "B", 1000);
 
         var flying = new List<PhysicsBullet>();
         (time, _) = Measure(game, frame =>

@@ -40,7 +40,7 @@ internal sealed class PlayedGame : IDisposable
     {
         for (int i = 0; !done(); i++)
         {
-            if (i > 3600) throw new InvalidOperationException($"The game stands still:\n{ScriptedInput.Describe()}");
+            if (i > 3600) throw new InvalidOperationException($"Timed out waiting for the game:\n{ScriptedInput.Describe()}");
             Scenes.AwaitPreparing();
             World.Frame(draw: false);
         }

@@ -36,7 +36,7 @@ if (args is ["parts"])
 }
 if (Array.Find(args, arg => !groups.Any(group => group.Name.Equals(arg, StringComparison.OrdinalIgnoreCase))) is { } unknown)
 {
-    Console.Error.WriteLine($"There is no \"{unknown}\". It measures {string.Join(", ", groups.Select(static group => group.Name))}");
+    Console.Error.WriteLine($"Unknown benchmark \"{unknown}\". Available: {string.Join(", ", groups.Select(static group => group.Name))}");
     return 2;
 }
 

@@ -22,7 +22,7 @@ internal static class RackMeasures
         // Warm up until the still image has converged and all GPU uploads are done.
         for (int i = 0; i < Settling; i++) World.Frame(draw: i % 20 == 0);
         report.AddWork("racks.logic", 2, static () => World.Frame(draw: false), 300);
-        report.AddPicture("racks.picture", () => { World.Frame(); window.Present(); }, 100);
+        report.AddPicture("racks.frame", () => { World.Frame(); window.Present(); }, 100);
         report.AddGarbage("racks.garbage", 0, static () => World.Frame());
 
         // There and back, twice: the first pass builds the guns of the other racks, the second hits the caches.
@@ -45,7 +45,7 @@ internal static class RackMeasures
             }
             report.Add($"racks.next.{visit}", Math.Round(longest, 3), "s", 0.2);
             // The first pass includes GPU uploads.
-            report.Add($"racks.next.{visit}.busiest-frame", busiest * 1000, "ms", visit == "first" ? 50 : Report.FrameBudget);
+            report.Add($"racks.next.{visit}.worst-frame", busiest * 1000, "ms", visit == "first" ? 50 : Report.FrameBudget);
         }
     }
 }

@@ -43,12 +43,12 @@ internal static class RangeMeasures
         game.Player.Press(default);
         for (int i = 0; i < FullOfMarks; i++) Fire(draw: i % 100 == 0);
         report.AddWork(name + ".logic", 2, () => Fire(draw: false), 200);
-        report.AddPicture(name + ".picture", () => { Fire(draw: true); window.Present(); }, 60);
+        report.AddPicture(name + ".frame", () => { Fire(draw: true); window.Present(); }, 60);
         using var self = Process.GetCurrentProcess();
         TimeSpan before = self.TotalProcessorTime;
         for (int i = 0; i < 20; i++) { Fire(draw: true); window.Present(); }
         self.Refresh();
-        report.Add(name + ".processors", (self.TotalProcessorTime - before).TotalMilliseconds / 20, "ms of all processors", Report.FrameBudget * Processors);
+        report.Add(name + ".cpu", (self.TotalProcessorTime - before).TotalMilliseconds / 20, "ms of CPU time, all cores", Report.FrameBudget * Processors);
         report.AddGarbage(name + ".garbage", 1000, () => Fire(draw: true));
         game.Player.Release(default);
 

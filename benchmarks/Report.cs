@@ -49,7 +49,7 @@ public sealed class Report
         const int frames = 60;
         long bytes = GC.GetAllocatedBytesForCurrentThread();
         for (int i = 0; i < frames; i++) frame();
-        Add(name, (GC.GetAllocatedBytesForCurrentThread() - bytes) / (double)frames, "bytes a frame", budget);
+        Add(name, (GC.GetAllocatedBytesForCurrentThread() - bytes) / (double)frames, "bytes per frame", budget);
     }
 
     private void Measure(string name, double budget, Action run, int runs, Func<double> clock)

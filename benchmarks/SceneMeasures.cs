@@ -16,7 +16,7 @@ internal static class SceneMeasures
         string menu = Place.Menu.SceneName();
         Enter(menu);
         // On first launch, gun thumbnails and clothing meshes are generated in the background while the menu is up.
-        report.AddTime("scenes.game.first-seconds.picture", 50, () => { World.Frame(); window.Present(); }, runs: 60);
+        report.AddTime("scenes.game.first-seconds.frame", 50, () => { World.Frame(); window.Present(); }, runs: 60);
         for (int i = 0; i < FirstSeconds * 50; i++) { World.Frame(draw: i % 5 == 0); window.Sleep(0.02); }
         Measure(report, window, menu, garbage: 0);
         Measure(report, window, GunWall.Scene, garbage: 0);
@@ -26,8 +26,8 @@ internal static class SceneMeasures
         (int objects, int onCard) = Count(window);
         for (int i = 0; i < Changes; i++) { Enter(GunWall.Scene); Enter(FiringBench.Scene); Enter(menu); }
         (int objectsAfter, int onCardAfter) = Count(window);
-        report.Add("scenes.objects-left-behind", objectsAfter - objects, "objects", 0);
-        report.Add("scenes.left-on-card", onCardAfter - onCard, "meshes and textures", 0);
+        report.Add("scenes.leaked-objects", objectsAfter - objects, "objects", 0);
+        report.Add("scenes.leaked-gpu-objects", onCardAfter - onCard, "meshes and textures", 0);
     }
 
     private static void Measure(Report report, GameWindow window, string scene, double garbage)
@@ -40,7 +40,7 @@ internal static class SceneMeasures
         // Warm up until the pools stop growing and the still image has converged.
         for (int i = 0; i < Settling; i++) World.Frame(draw: i % 20 == 0);
         report.AddWork(name + ".logic", 2, static () => World.Frame(draw: false), Frames);
-        report.AddPicture(name + ".picture", () => { World.Frame(); window.Present(); }, runs: 100);
+        report.AddPicture(name + ".frame", () => { World.Frame(); window.Present(); }, runs: 100);
         report.AddGarbage(name + ".garbage", garbage, static () => World.Frame());
     }
 

@@ -27,7 +27,7 @@ internal static class ShopMeasures
             foreach (string tab in Tabs) game.Tap(tab);
             Leave();
         }
-        report.Add("shop.left-behind", SceneObject.FindAll<Transform>().Count() - objects, "objects", 0);
+        report.Add("shop.leaked-objects", SceneObject.FindAll<Transform>().Count() - objects, "objects", 0);
 
         // The longest rendered frame until the page has settled.
         double Busiest(string button)

@@ -25,7 +25,7 @@ internal static class SimulatorMeasures
         game.Player.KeyDown(KeyCode.Space);
         for (int i = 0; i < Settling; i++) Fire(draw: i % 100 == 0);
         report.AddWork("simulator.logic", 2, () => Fire(draw: false));
-        report.AddPicture("simulator.picture", () => { Fire(draw: true); window.Present(); }, 60);
+        report.AddPicture("simulator.frame", () => { Fire(draw: true); window.Present(); }, 60);
         report.AddGarbage("simulator.garbage", 1000, () => Fire(draw: true));
         game.Player.KeyUp(KeyCode.Space);
 

@@ -19,7 +19,7 @@ internal static class StartMeasures
         game.WaitForExit();
         if (game.ExitCode != 0) throw new InvalidOperationException("The game did not reach its login screen");
         report.Add("start: window to login", double.Parse(seconds[0], CultureInfo.InvariantCulture), "s", 3);
-        report.Add("start: work of the game's thread", double.Parse(seconds[1], CultureInfo.InvariantCulture), "s", 3);
+        report.Add("start: main-thread CPU time", double.Parse(seconds[1], CultureInfo.InvariantCulture), "s", 3);
     }
 
     /// <summary>Runs the start and prints its timings to stdout. The game's log goes to stderr.</summary>

@@ -28,8 +28,8 @@ internal static class WeekMeasures
                     if (i < Dark) inTheDark += took; else busiest = Math.Max(busiest, took);
                     window.Present();
                 }
-                report.Add($"{name}.{visit}.in-the-dark", inTheDark, "ms", 500);
-                report.Add($"{name}.{visit}.busiest-frame", busiest, "ms", Report.FrameBudget);
+                report.Add($"{name}.{visit}.during-fade", inTheDark, "ms", 500);
+                report.Add($"{name}.{visit}.worst-frame", busiest, "ms", Report.FrameBudget);
                 game.Player.Key(KeyCode.Escape);
                 for (int i = 0; i < 60; i++) World.Frame(draw: i % 10 == 0);
             }

@@ -28,12 +28,12 @@ public sealed record StartOptions
 
     private const int MostPixels = 16384;
     public const string Usage = """
-        --size 1600x900      the window's size
-        --data FOLDER        where the game keeps what it saves
-        --scene NAME         opens a scene at once
-        --title ID           plays on a hosted service
-        --log info|warning   how much is printed
-        --console on|off     a window for commands, under the key left of 1
+        --size 1600x900      window size
+        --data FOLDER        folder for saves, settings and caches
+        --scene NAME         start in this scene
+        --title ID           use a hosted backend with this title ID
+        --log info|warning   log level
+        --console on|off     developer console (the key left of 1)
         --backend inspect|reset
         """;
 

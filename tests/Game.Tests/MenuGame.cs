@@ -42,7 +42,7 @@ public abstract class MenuGame : IDisposable
     public void Dispose() => online.Dispose();
 
     protected void Until(Func<bool> done) =>
-        Assert.True(online.Game.AdvanceUntil(done, seconds: 60), "It never came to that. The player saw:\n" + ScriptedInput.Describe());
+        Assert.True(online.Game.AdvanceUntil(done, seconds: 60), "Timed out. On screen:\n" + ScriptedInput.Describe());
 
     protected void Tap(string element)
     {

@@ -12,7 +12,7 @@ internal static class Photographs
     {
         if (Known.TryGetValue(name, out PixelTexture? known)) return known;
         using Stream stream = typeof(Photographs).Assembly.GetManifestResourceStream($"Pictures/{name}.png")
-            ?? throw new FileNotFoundException($"There is no photograph {name}");
+            ?? throw new FileNotFoundException($"No embedded image named {name}");
         var file = new byte[stream.Length];
         stream.ReadExactly(file);
         return Known[name] = PixelTexture.Read(file);

@@ -19,7 +19,7 @@ public sealed class StartTests : IDisposable
     }
     private void Until(string text) =>
         Assert.True(online.Game.AdvanceUntil(() => ScriptedInput.Reads(text), seconds: 60),
-            $"\"{text}\" never came. The player saw:\n{ScriptedInput.Describe()}");
+            $"\"{text}\" never appeared. On screen:\n{ScriptedInput.Describe()}");
     private void Tap(string element)
     {
         bool tapped = false;
@@ -75,7 +75,7 @@ public sealed class StartTests : IDisposable
         online.Game.Advance(0.3f);
         Assert.False(SettingsManager.instance.settingCanvas.enabled);
         player.Key(KeyCode.Escape);
-        Until("Leave the game?");
+        Until("Quit the game?");
         player.Key(KeyCode.Enter);
         online.Game.Advance(0.3f);
         Assert.True(World.QuitRequested);
@@ -128,7 +128,7 @@ public sealed class StartTests : IDisposable
         Color open = menu.shopText.color;
         menu.Step1Ftue();
         Tap("Shop Button");
-        Until("The shop opens after");
+        Until("The shop unlocks after");
         Tap("Settings Button");
         Tap("Music Switch");
         Assert.True(AudioManager.instance.BgmMute);

@@ -42,7 +42,7 @@ internal static class AccountDialogs
         {
             Ground = scrim.sceneObject,
             First = Ask("Delete your account?", "Guns, builds and everything you own will be lost. This can't be undone.", "Delete"),
-            Last = Ask("Are you sure?", "The account will be deleted for good.", "Delete for good"),
+            Last = Ask("Are you sure?", "The account will be deleted permanently.", "Delete forever"),
         };
         scrim.sceneObject.SetActive(false);
 

@@ -14,7 +14,7 @@ internal static class LoadingScreen
 
     private static readonly Dictionary<Place, LoadingCard> Cards = new()
     {
-        [Place.Menu] = Card("The bench", "UPDATE"), [Place.Workshop] = Card("Workshop", "UPDATE"), [Place.RackRoom] = Card("Gun racks", "CONTEST"),
+        [Place.Menu] = Card("Main menu", "UPDATE"), [Place.Workshop] = Card("Workshop", "UPDATE"), [Place.RackRoom] = Card("Gun racks", "CONTEST"),
         [Place.Simulator] = Card("Simulator", "SOCIALSHARING"), [Place.Practice] = Card("Practice range", "RANGE2"),
         [Place.Destruction] = Card("Destruction range", "RANGE2"),
         [Place.Moving] = Card("Quarry gallery", "EVENT_0"), [Place.Aimbot] = Card("Neon hall", "EVENT_1"), [Place.Melon] = Card("Melon farm", "EVENT_2"),

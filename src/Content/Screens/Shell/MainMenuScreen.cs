@@ -84,7 +84,7 @@ internal static class MainMenuScreen
             timer = Widgets.Label(texts.transform, "Timer", "", Style.Label, Style.Text2);
             detail = timer.sceneObject;
             locked = Widgets.Label(texts.transform, "Locked",
-                $"Opens at gun level {GameTables.Shipped.WeeklyEvents.WeeklyEventUnlockGunLvlReq}", Style.Label, Style.Text2).sceneObject;
+                $"Unlocks at gun level {GameTables.Shipped.WeeklyEvents.WeeklyEventUnlockGunLvlReq}", Style.Label, Style.Text2).sceneObject;
             locked.SetActive(false);
             Icon picture = Widgets.Icon(plate, icon, Style.Text2).At(Corner.Right, 26, 0, 42, 42);
             card.content = [label, timer, picture];

@@ -17,7 +17,7 @@ internal static class MenuSet
         stage.gunDisplayTrasform.localPosition = MenuRoom.GunPlace;
         stage.gunDisplayTrasform.localRotation = Angles.ToRotation(0, 90, 0);
         stage.houseGun = Props.HouseGun(stage.gunDisplayTrasform.sceneObject);
-        if (Graphics.isActive) PreparePages().Forget("Preparing what stands behind the menu's pages");
+        if (Graphics.isActive) PreparePages().Forget("Preparing the pages' backdrops");
     }
 
     /// <summary>Bakes the lighting of the pages' backdrops while the menu is up, so that each page opens at once.</summary>

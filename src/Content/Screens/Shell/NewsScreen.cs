@@ -36,7 +36,7 @@ internal static class NewsScreen
         Text later = Widgets.LabelOf(item.closeNewsItemButton);
         (later.text, later.color) = ("Later", Style.Text1);
         (item.closeNewsItemButton.shortcut, item.closeNewsItemButton.otherShortcut) = (KeyCode.Escape, KeyCode.None);
-        item.goToSaleButton = Widgets.Button(item.transform, "Go To Sale", "To the shop", main: true).At(Corner.BottomRight, 44, 44, 300, 92);
+        item.goToSaleButton = Widgets.Button(item.transform, "Go To Sale", "Go to shop", main: true).At(Corner.BottomRight, 44, 44, 300, 92);
         item.goToSaleButton.shortcut = KeyCode.Enter;
         return item.sceneObject;
     }

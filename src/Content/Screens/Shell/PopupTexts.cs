@@ -13,14 +13,14 @@ internal static class PopupTexts
         shell.insufficientCashPopupData = Missing("Not enough cash", Util.CASH_SPRITE);
         shell.insufficientCashMiniPopupData = Missing("Not enough cash", Util.CASH_SPRITE);
         shell.insufficientTicketPopupData = Missing("Not enough tickets", Util.TICKET_SPRITE);
-        shell.insufficientTicketPopupData.popupDesc = "An entry costs a ticket.\nWould you like to get more?";
-        shell.insufficientMedalPopupData = Notice("Not enough medals", "Weekly events and duels pay medals.");
+        shell.insufficientTicketPopupData.popupDesc = "Each entry costs a ticket.\nWould you like to get more?";
+        shell.insufficientMedalPopupData = Notice("Not enough medals", "Earn medals in weekly events and duels.");
         shell.newAccountLinkedPopupData = new() { popupYesButtonString = "Link account", popupNoButtonString = "Not now" };
         shell.accountLinkedPopupData = new() { popUpHeader = "Already linked", yesSprite = PopupPlate.Dark, noSprite = PopupPlate.Main };
-        shell.sucessfulAccountLinkedPopupData = Notice("Account linked", "From now on you sign in to this account with Google Play Games.");
-        shell.existingAccountPopupData = Notice("Another account", "This sign-in already belongs to another account.");
+        shell.sucessfulAccountLinkedPopupData = Notice("Account linked", "You can now sign in to this account with Google Play Games.");
+        shell.existingAccountPopupData = Notice("Sign-in already in use", "This sign-in already belongs to another account.");
         shell.gameMaintenanceInProgress = new() { popUpHeader = "Maintenance" };
-        shell.refocusFromWeeklyEvent = Notice("Event interrupted", "You were away, and the connection ended. Your last score was kept.");
+        shell.refocusFromWeeklyEvent = Notice("Event interrupted", "The connection was lost while you were away. Your last score was kept.");
         shell.refocusFromPVPEvent = Notice("Duel ended", "You were away for too long, and your opponent left.");
     }
 

@@ -30,7 +30,7 @@ public sealed partial class UIManager : IOnlineScreen
 
     /// <summary>Reports that required systems failed to start, instead of opening an unresponsive menu.</summary>
     public void ShowCannotStart(IEnumerable<string> parts) =>
-        universal.ShowEnd("THE GAME CAN'T START", $"A part of the game is damaged: {string.Join(", ", parts.Distinct())}.\nPlease install it again.");
+        universal.ShowEnd("THE GAME CAN'T START", $"Part of the game is damaged: {string.Join(", ", parts.Distinct())}.\nPlease reinstall the game.");
     public void ShowPartlyDamaged(IEnumerable<string> parts) =>
         universal.Show("PART OF THE GAME IS DAMAGED",
             $"This won't work: {string.Join(", ", parts)}.\nPlease reinstall the game.", "CONTINUE", static () => { });
@@ -124,9 +124,9 @@ public sealed partial class UIManager : IOnlineScreen
     public void ShowLinkAccountErrorMessage(BackendError error)
     {
         generalError.okButtonType = true;
-        generalError.popUpHeader = "The account wasn't linked";
-        generalError.popupDesc = error.Code == BackendErrorCode.ConnectionError ? "The service didn't answer. Please check your connection and try again."
-            : $"The service refused it. Please try again later; if it stays so, tell our support \"{error.Name}\".";
+        generalError.popUpHeader = "Linking failed";
+        generalError.popupDesc = error.Code == BackendErrorCode.ConnectionError ? "The server didn't respond. Please check your connection and try again."
+            : $"Please try again later. If this keeps happening, contact support and mention \"{error.Name}\".";
         generalError.popupOkButtonString = "BACK";
         Show(generalError);
     }

@@ -131,7 +131,7 @@ public sealed partial class UIManager : Singleton<UIManager>
     }
 
     /// <summary>Asks before quitting, with a warning about anything the backend hasn't confirmed yet.</summary>
-    public void AskToQuit() => AskToLeave("Leave the game?", "Quit", World.Quit);
+    public void AskToQuit() => AskToLeave("Quit the game?", "Quit", World.Quit);
 
     /// <summary>The window is being closed. While something is being retried the player is asked first; closing it again then quits.</summary>
     public bool MayCloseWindow()

@@ -7,7 +7,7 @@ namespace Tolerance.Game;
 public sealed partial class MainMenuManager
 {
     private const float LockedAlpha = 0.5f;
-    private const string ShopLockedText = "The shop opens after your first visit to the range";
+    private const string ShopLockedText = "The shop unlocks after your first visit to the range";
 
     /// <summary>Elements of other pages that are hidden during the tutorial.</summary>
     public readonly List<SceneObject> selectGunUIElements = [];
@@ -23,7 +23,7 @@ public sealed partial class MainMenuManager
     public void Step1Ftue()
     {
         SetOpen(goToShopButton, shopText, ShopLockedText);
-        SetOpen(goToGunRangeButton, gunRackText, "Build your first gun in the workshop, then hang it here");
+        SetOpen(goToGunRangeButton, gunRackText, "Build your first gun in the workshop to unlock the racks");
         ftueRangeShine.SetActive(false);
         foreach (Button button in LaterButtons) button.SetActive(false);
         foreach (SceneObject element in selectGunUIElements) element.SetActive(false);

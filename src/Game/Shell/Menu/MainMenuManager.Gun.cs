@@ -18,12 +18,12 @@ public sealed partial class MainMenuManager
     {
         MenuGunSaveData? stored = null;
         try { if (!string.IsNullOrEmpty(json)) stored = JsonSerializer.Deserialize<MenuGunSaveData>(json); }
-        catch (JsonException e) { Log.Warning($"The choice of the menu's gun can't be read: {e.Message}"); }
+        catch (JsonException e) { Log.Warning($"Can't parse the saved menu gun: {e.Message}"); }
         Log.Info("Loading Main Menu Gun 1");
         SetNewGunDisplayMenu(stored is { selectedGun: true } ? stored : null);
         Log.Info($"Loading Main Menu Gun {(stored is not { selectedGun: true } ? 4 : menuGunSaveData is null ? 2 : 3)}");
         if (stored is { selectedGun: true } && menuGunSaveData is null)
-            PlayFabManager.instance.SaveMenuGunPreferences(new()).Forget("Forgetting the menu's gun");
+            PlayFabManager.instance.SaveMenuGunPreferences(new()).Forget("Clearing the menu gun");
     }
 
     /// <summary>Displays the gun of a rack slot, or the default gun if the choice is null or the slot is empty.</summary>

@@ -26,9 +26,9 @@ public sealed class ScreenshotController : Singleton<ScreenshotController>
         MainMenuManager menu = MainMenuManager.instance;
         ShowAlert();
         PlayFabManager.instance.LoginSettled += ShowAlert;
-        menu.shareScreenshot.onClick.AddListener(() => CaptureMenu().Forget("Taking a picture"));
+        menu.shareScreenshot.onClick.AddListener(() => CaptureMenu().Forget("Taking a screenshot"));
         screenshotReviewCloseButton.onClick.AddListener(OnCloseScreenshotReview);
-        screenshotReviewShareButton.onClick.AddListener(() => OnShareScreenshot().Forget("Sharing a picture"));
+        screenshotReviewShareButton.onClick.AddListener(() => OnShareScreenshot().Forget("Sharing a screenshot"));
         screenshotReviewCloseButton.interactable = screenshotReviewShareButton.interactable = false;
         PlayFabManager.instance.FlagsChanged += ToggleScreenshotShareBonusUI;
         ToggleScreenshotShareBonusUI();

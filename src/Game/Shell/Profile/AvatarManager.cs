@@ -81,7 +81,7 @@ public sealed class AvatarManager : Singleton<AvatarManager>
             tile.Initialize(shell.avatarFrameSprites[i], i);
             spawnedFrameUI.Add(tile);
         }
-        equipButton.onClick.AddListener(() => Equip().Forget("Changing the picture"));
+        equipButton.onClick.AddListener(() => Equip().Forget("Equipping an avatar or frame"));
         PlayFabManager.instance.AvatarChanged += SetEquippedAvatarButton;
         PlayFabManager.instance.FrameChanged += SetEquippedFrameButton;
         PlayFabManager.instance.CatalogsRead += () =>

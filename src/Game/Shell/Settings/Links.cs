@@ -26,7 +26,7 @@ public static class Links
         {
             Log.Warning($"Can't open {address}: {e.Message}");
             Clipboard.text = uri.Scheme == Uri.UriSchemeMailto ? uri.UserInfo + "@" + uri.Host : uri.AbsoluteUri;
-            UIManager.instance.ToggleSimplePopupUI("Nothing here opens it. The address is copied");
+            UIManager.instance.ToggleSimplePopupUI("Couldn't open the link. Address copied to clipboard");
         }
     }
 }

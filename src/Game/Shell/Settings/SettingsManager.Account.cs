@@ -56,7 +56,7 @@ public sealed partial class SettingsManager
     public void LoadStoredAccountHelper()
     {
         AccountInfoData? known = ReadAccount(Keys.GoogleAccount);
-        gpgBar.Show(known is null ? "Link this account" : "Known on this device", known, current: false, offered: true);
+        gpgBar.Show(known is null ? "Link this account" : "Used on this device", known, current: false, offered: true);
     }
 
     /// <summary>Uses a separate session, so that no other request is sent as the guest account.</summary>

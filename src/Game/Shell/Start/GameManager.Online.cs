@@ -16,7 +16,7 @@ public sealed partial class GameManager
         online.LoginSettled += () =>
         {
             checkForFocus = true;
-            GameStart().Forget("Reading the store's address");
+            GameStart().Forget("Fetching the store URL");
         };
         online.LoggedOut += () =>
         {

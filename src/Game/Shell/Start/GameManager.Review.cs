@@ -31,7 +31,7 @@ public sealed partial class GameManager
             yield return new WaitSeconds(ReviewSeconds);
             Explain(new()
             {
-                popUpHeader = "Enjoying the workshop?", popupDesc = "A review helps other gunsmiths to find it.",
+                popUpHeader = "Enjoying the workshop?", popupDesc = "A review helps other gunsmiths find it.",
                 popupYesButtonString = "Write a review", popupNoButtonString = "Not now", popupYesButtonCallback = GoToReview,
             });
         }

@@ -8,7 +8,8 @@ namespace Tolerance.Content.Screens.Shell;
 /// <summary>The key bindings, grouped by where they apply.</summary>
 internal static class ControlsPage
 {
-    private const string Section = "Input", Idle = "Click a key to change it.", Waiting = "Press a key, or click it again for the left mouse button. Esc cancels.";
+    private const string Section = "Input", Idle = "Click a key to change it.",
+        Waiting = "Press a key, or click again to bind the left mouse button. Esc cancels.";
     private const float KeyWidth = 230, Gap = 40, RowHeight = 66, HintHeight = 44;
 
     /// <param name="Id">Part of the binding's storage key: never change it.</param>

@@ -17,7 +17,7 @@ internal static class GeneralPage
     {
         settings.musicSwitch = Loudness<MusicVolumeSettingsProcessor>("Music", "2f8c1f0e-6a55-4a0b-9c59-0b7f3f2d9a11");
         settings.soundSwitch = Loudness<EffectsVolumeSettingsProcessor>("Sound", "b0a3c6f2-13c7-4a4e-8d0a-5e1c9d7b6f22");
-        RectTransform row = Row("Overall volume");
+        RectTransform row = Row("Master volume");
         Keep<GlobalVolumeSettingsProcessor>(row, "Overall", "7d1e5a94-02b8-4c1f-b7c3-91f4a6e0d833");
         row = Row("Sensitivity");
         settings.sensitivityValueText = Widgets.Label(row, "Sensitivity Value", "", Style.Value with { align = TextAlign.Right })

@@ -22,7 +22,7 @@ public static class PicturePage
             .At(Corner.Right, 0, 0, SettingsScreen.ControlWidth, SettingsScreen.ControlHeight);
         rate.inputField.characterLimit = 3;
         rate.inputField.sceneObject.AddComponent<InputFrameRateValidator>().maxFrameRate = FrameRateSettingsProcessor.Usual;
-        Choose<VSyncSettingsProcessor>("Vertical sync", "0c7be9f3-84d2-4a15-9e60-d15b3a8f7c04");
+        Choose<VSyncSettingsProcessor>("VSync", "0c7be9f3-84d2-4a15-9e60-d15b3a8f7c04");
         Choose<MotionBlurSettingsProcessor>("Motion blur", "c58a2f16-7e3d-4b90-a6f4-1d9b8e05c70a").defaultValue = "Off";
         settings.qualityDropdown = Choice("Quality", "Preset for the options below");
         settings.qualityDetails =

@@ -54,7 +54,7 @@ public sealed class NamePanel
     private async Task OnNameChangeButtonClick(Func<Task> named)
     {
         string name = Field.text.Trim();
-        if (name.Length < DisplayNames.Shortest) { EnableInvalidGO($"A name needs {DisplayNames.Shortest} to {DisplayNames.Longest} characters."); return; }
+        if (name.Length < DisplayNames.Shortest) { EnableInvalidGO($"Use {DisplayNames.Shortest} to {DisplayNames.Longest} characters."); return; }
         Confirm.interactable = Keep.interactable = false;
         BackendErrorCode? refusal = ProfanityFilter.Contains(name) ? BackendErrorCode.ProfaneDisplayName : await PlayFabManager.instance.UpdateDisplayName(name);
         if (refusal is not null)
@@ -63,7 +63,7 @@ public sealed class NamePanel
             {
                 BackendErrorCode.NameNotAvailable => "That name is taken. Try another one.",
                 BackendErrorCode.ProfaneDisplayName or BackendErrorCode.InvalidParams => "That name isn't allowed. Try another one.",
-                _ => "No answer from the server. Please try again.",
+                _ => "The server didn't respond. Please try again.",
             });
             return;
         }

@@ -80,6 +80,6 @@ public sealed class ProfilePanel
         PictureName.text = data.name;
         UseLabel.text = equipped ? "EQUIPPED" : "USE";
         Condition.SetActive(!tile.unlocked);
-        Condition.text = $"Unlocked at player level {data.starAmount}\nYou are level {PlayFabManager.instance.playerLevel}. Upgrade guns to level up.";
+        Condition.text = $"Unlocks at player level {data.starAmount}\nYou are level {PlayFabManager.instance.playerLevel}. Upgrade guns to level up.";
     }
 }
