@@ -14,7 +14,7 @@ using VantorFPSRuntime.AIModules.Transitions;
 
 public class AgentTests
 {
-    /// <summary>An agent who is where it wants to be at once.</summary>
+    /// <summary>An agent that teleports to its destination.</summary>
     private sealed class Jumper : AIController
     {
         public readonly List<Vector3> Way = [];
@@ -148,7 +148,7 @@ public class AgentTests
         Transform foe = Foe(new(0, 0, 20));
         game.Advance(2.35f);
         float[] gaps = [.. fight.Shots.Zip(fight.Shots.Skip(1), static (a, b) => MathF.Round(b - a, 1))];
-        Assert.Equal([0.1f, 0.1f, 0.5f, 0.1f, 1.1f], gaps); // the last magazine ends with the pause after its shot
+        Assert.Equal([0.1f, 0.1f, 0.5f, 0.1f, 1.1f], gaps); // the reload follows the last shot's interval
         Assert.Equal([new(2, 0, 0)], agent.Way);
         Assert.True(map.coverPoints[2].IsOccupied() && !agent.LegsTurn);
 
@@ -159,7 +159,7 @@ public class AgentTests
         Assert.True(game.AdvanceUntil(() => fight.Shots.Count > before + 1, 3));
 
         SceneObject.Destroy(foe.sceneObject);
-        agent.SwitchBehaviour("Fight"); // as after a flight: the last known place is kept
+        agent.SwitchBehaviour("Fight"); // as after fleeing: the last known position is kept
         agent.Way.Clear();
         Assert.True(game.AdvanceUntil(() => agent.GetActiveBehaviour() == "Idle", 3));
         Assert.Contains(new Vector3(0, 0, 20), agent.Way);

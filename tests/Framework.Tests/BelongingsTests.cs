@@ -11,7 +11,7 @@ using VantorFPSRuntime.WeaponModules;
 
 namespace Tolerance.Framework.Tests;
 
-/// <summary>What a walker carries, finds and suffers.</summary>
+/// <summary>The player's inventory, pickups, health and overlay screens.</summary>
 public class BelongingsTests
 {
     private const string Rifles = "Rifles";
@@ -73,7 +73,7 @@ public class BelongingsTests
         Assert.Equal((found, false), (weapons.equippedItem, loot.IsAlive()));
         Tap(rig, KeyCode.Digit1); // the slot that was chosen last, though its gun isn't in the hands any more
         Assert.Equal(first, weapons.equippedItem);
-        Find<LootWeapon>(rig, gun => gun.item = third); // both places are taken
+        Find<LootWeapon>(rig, gun => gun.item = third); // both slots are full
         Tap(rig, KeyCode.E);
         Assert.Equal(third, weapons.equippedItem);
         Assert.Equal([third, found], weapons.Items);
@@ -96,7 +96,7 @@ public class BelongingsTests
         var health = rig.Player.sceneObject.AddComponent<CharacterHealth>();
         AidKit kit = Find<AidKit>(rig, static _ => { });
         Tap(rig, KeyCode.E);
-        Assert.True(kit.IsAlive()); // nobody is hurt
+        Assert.True(kit.IsAlive()); // health is full
         health.TakeDamage(30);
         Tap(rig, KeyCode.E);
         Assert.Equal((100, false), (health.GetHealth(), kit.IsAlive()));
@@ -148,7 +148,7 @@ public class BelongingsTests
         rig.Hold(KeyCode.Digit2, 0.05f);
         Assert.Equal((true, false, 0f), (low.sceneObject.activeSelf, high.sceneObject.activeSelf, Time.timeScale));
         rig.Hold(KeyCode.Digit1, 0.05f);
-        rig.Hold(KeyCode.Digit2, 0.05f); // a lower page doesn't take the place of a higher one
+        rig.Hold(KeyCode.Digit2, 0.05f); // a lower screen doesn't replace a higher one
         Assert.Equal((false, true, 0f), (low.sceneObject.activeSelf, high.sceneObject.activeSelf, Time.timeScale));
         SceneObject.Destroy(holder);
         rig.Game.Frame();

@@ -49,7 +49,7 @@ public class BulletTests
         Assert.False(bullet.sceneObject.activeSelf);
         bullet = FiringRange.Fire(bullet, Vector3.Zero, Vector3.UnitX);
         game.Advance(0.5f);
-        Assert.Equal(0, bullet.transform.position.Z, 0.01f); // nothing left of its former flight
+        Assert.Equal(0, bullet.transform.position.Z, 0.01f); // no velocity left from its previous flight
         bullet.SetBulletAliveDuration(0);
         game.Frame();
         Assert.False(bullet.sceneObject.activeSelf);
@@ -115,7 +115,7 @@ public class BulletTests
         int afterTenSeconds = 0;
         for (int frame = 0; frame < 600 * 60; frame++)
         {
-            if (frame % 4 == 0) FiringRange.Fire(template, new(frame % 7 * 0.1f, 0, 0), Vector3.UnitZ); // 900 a minute
+            if (frame % 4 == 0) FiringRange.Fire(template, new(frame % 7 * 0.1f, 0, 0), Vector3.UnitZ); // 900 rounds per minute
             game.Frame();
             if (frame == 600) afterTenSeconds = FiringRange.CountObjects();
         }

@@ -30,14 +30,14 @@ public class CollectionTests
         Assert.Equal([1, 2, 3], words.values!);
         words.Clear();
         words.OnAfterDeserialize();
-        Assert.Equal((3, 2), (words.Count, words["b"])); // its equality stays
+        Assert.Equal((3, 2), (words.Count, words["b"])); // the comparer is kept
         Assert.Null(words.keys);
         Assert.Throws<KeyNotFoundException>(() => words["D"]);
     }
 
     [Theory]
-    [InlineData(new[] { "A", "B", "A" }, new[] { 1, 2, 3 }, new[] { 1, 2 })] // the first of a key wins
-    [InlineData(new[] { "A", null, "B" }, new[] { 1, 2, 3 }, new[] { 1, 3 })] // a lost key costs only its own entry
+    [InlineData(new[] { "A", "B", "A" }, new[] { 1, 2, 3 }, new[] { 1, 2 })] // the first duplicate wins
+    [InlineData(new[] { "A", null, "B" }, new[] { 1, 2, 3 }, new[] { 1, 3 })] // a null key drops only its own entry
     [InlineData(new[] { "A", "B" }, new[] { 1 }, new int[0])]
     public void Damaged_arrays_give_what_can_be_saved(string?[] keys, int[] values, int[] loaded)
     {
@@ -57,7 +57,7 @@ public class CollectionTests
         Assert.Equal([1, 2, 3], stack);
         Assert.Equal([1, 2, 3], queue);
         Assert.Equal([1, 2, 3], list);
-        Assert.DoesNotContain("X", (IEnumerable<string>)set); // a set forgets its equality
+        Assert.DoesNotContain("X", (IEnumerable<string>)set); // a set loses its comparer
     }
 
     private sealed class Bag : Component { public CustomDatas datas = new(); public SerializableHashSet<string> names = new(); }

@@ -23,6 +23,6 @@ public class DecalTests
         ground.AddComponent<Terrain>().terrainData = new(new(10, 1, 10), [grass, sand], new float[1, 2, 2] { { { 1, 0 }, { 0.3f, 0.7f } } });
         var collider = ground.GetComponent<Collider>()!;
         Assert.True(Decal.TryGetDecal(out PoolObject? found, marks, collider, new(2, 0, 2)) && found == tuft);
-        Assert.False(Decal.TryGetDecal(out _, marks, collider, new(8, 0, 2))); // sand has no marks, and the ground's own surface doesn't count
+        Assert.False(Decal.TryGetDecal(out _, marks, collider, new(8, 0, 2))); // sand has no decals, and the collider's physics material is ignored
     }
 }

@@ -37,7 +37,7 @@ public class ExplosionTests
                 Assert.True(near.GetComponent<Rigidbody>()!.velocity.X > 1);
             }
         }
-        Assert.Equal((2, 1), (near.Hurts.Count, kills)); // what is dead isn't killed again
+        Assert.Equal((2, 1), (near.Hurts.Count, kills)); // no second kill event for a dead target
     }
 
     [Theory, InlineData(false), InlineData(true)]
@@ -53,7 +53,7 @@ public class ExplosionTests
         game.Advance(4.9f);
         Assert.Empty(target.Hurts);
         game.Advance(0.2f);
-        Assert.Equal(wall ? [] : new[] { 15f }, target.Hurts); // the first band that fits
+        Assert.Equal(wall ? [] : new[] { 15f }, target.Hurts); // only the first matching band
         Assert.False(grenade.sceneObject.activeSelf);
     }
 

@@ -10,7 +10,7 @@ namespace Tolerance.Framework.Tests;
 
 using VantorFPSRuntime.CoreModules.Pattern;
 
-/// <summary>Templates of bullets and marks, and things to shoot at.</summary>
+/// <summary>Bullet and decal templates, and targets.</summary>
 internal static class FiringRange
 {
     public static readonly PhysicsMaterial Steel = new("Steel");

@@ -23,7 +23,7 @@ public class GrabbingTests
         var told = new List<string>();
         hands.OnGrabCallback += taken => told.Add("took " + taken.name);
         hands.OnDropCallback += () => told.Add("dropped");
-        hands.OnThrowCallback += () => { told.Add("threw"); hands.Drop(); }; // as one who takes up his weapon again
+        hands.OnThrowCallback += () => { told.Add("threw"); hands.Drop(); }; // as re-equipping the weapon does
 
         GrabJoint crate = Crate(new(0, 1.65f, 1));
         crate.GetRigidbody()!.useGravity = false;
@@ -42,7 +42,7 @@ public class GrabbingTests
         rig.Game.Advance(0.1f);
         crate = Crate(rig.View.hinge.TransformPoint(new(0, 0, 1)));
         hands.Grab(crate);
-        crate.transform.position += new Vector3(0, 0, 5); // torn away
+        crate.transform.position += new Vector3(0, 0, 5); // beyond the break distance
         rig.Game.Advance(0.1f);
         Assert.False(hands.IsGrabbing());
         Assert.Equal(["took Crate", "threw", "took Crate", "dropped", "took Crate", "dropped"], told);

@@ -59,7 +59,7 @@ public class HudTests
         resizer.size = new(100);
         resizer.ToOriginalSize(1, Curve.Linear());
         game.Advance(0.2f);
-        Assert.InRange(ring.size.X, 50, 99); // each frame covers the curve's share of what is left
+        Assert.InRange(ring.size.X, 50, 99); // the curve is a lerp factor applied every frame
         game.Advance(0.9f);
         Assert.Equal(new Vector2(100), ring.size);
         resizer.ToZeroSize(0, Curve.Linear());

@@ -43,7 +43,7 @@ public class InputReceiverTests
         Begin();
         Assert.Equal(("Zoom", "Player/Zoom"), (InputReceiver.ZoomAction.name, InputReceiver.Config.GetZoomPath()));
         Assert.Equal("Attack", InputReceiver.AttackAction.name);
-        InputReceiver.JumpAction.performed += _ => { }; // can be listened to all the same
+        InputReceiver.JumpAction.performed += _ => { }; // subscribing still works
         Assert.False(InputReceiver.JumpAction.enabled);
     }
 }

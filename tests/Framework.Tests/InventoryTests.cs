@@ -50,7 +50,7 @@ public class InventoryTests
         Assert.True(pockets.equippedTransfrom!.GetComponent<AmmoSystem>()!.enabled);
         pockets.UseItem(knife);
         rig.Game.Advance(0.2f);
-        Assert.Equal(["Gun"], InHand(rig)); // still being put away
+        Assert.Equal(["Gun"], InHand(rig)); // still being holstered
         Assert.False(pockets.equippedTransfrom.GetComponent<AmmoSystem>()!.enabled);
         rig.Game.Advance(0.5f);
         Assert.Equal(["Gun", "Knife"], drawn);
@@ -107,7 +107,7 @@ public class InventoryTests
             (attack.meleeWeapon.damage, attack.inactiveAccess, attack.inputActionName, attack.animationTime) = (40, true, "Player/Quick", 0.5f);
         }, time: 0.1f);
         Pockets pockets = Give(rig, gun, knife);
-        pockets.UseItem(knife); // so that it is known
+        pockets.UseItem(knife); // instantiates its view model
         rig.Game.Advance(0.3f);
         Assert.Empty(victim.Hurts); // held, but not swung
         pockets.HideItem(true);
@@ -118,7 +118,7 @@ public class InventoryTests
         {
             rig.Hold(KeyCode.Q, 0.35f);
             MeleeAttackSystem swing = rig.View.hinge.sceneObject.GetComponentInChildren<MeleeAttackSystem>()!;
-            swing.StartDetection(); // as the clip does
+            swing.StartDetection(); // as the animation event does
             rig.Game.Advance(0.2f);
             swing.StopDetection();
             Assert.Equal(blow + 1, victim.Hurts.Count);

@@ -18,7 +18,7 @@ public class MathTests
         Assert.Equal(new(180, 0, 0), FMath.NormalizeAngle(new(540, 0, 0)));
         Quaternion down = FMath.ClampRotation(Angles.ToRotation(120, 0, 0), -80, 80);
         Assert.Equal(80, Angles.FromRotation(Quaternion.Normalize(down)).X, 0.01f);
-        Assert.Equal(5, FMath.Clamp(1, new RangedFloat(5, 2))); // upside down: the lower end wins
+        Assert.Equal(5, FMath.Clamp(1, new RangedFloat(5, 2))); // inverted range: the minimum is tested first
     }
 
     [Fact]

@@ -7,7 +7,7 @@ using VantorFPSRuntime.SystemModules.InventoryModules;
 
 namespace Tolerance.Framework.Tests;
 
-/// <summary>A player on a wide floor, with keys to lead him.</summary>
+/// <summary>A player on a wide floor, with scripted input.</summary>
 internal sealed class PlayerRig : IDisposable
 {
     public readonly HeadlessGame Game;
@@ -48,7 +48,7 @@ internal sealed class PlayerRig : IDisposable
         Game.Frame();
     }
 
-    /// <summary>A thing to carry, which appears in the hands when it is chosen.</summary>
+    /// <summary>An equippable item with a view model.</summary>
     public static EquippableItem Item(string name, Action<SceneObject>? fill = null, float time = 0.3f)
     {
         var item = new EquippableItem { itemName = name, reusable = true, selectTime = time, hideTime = time };

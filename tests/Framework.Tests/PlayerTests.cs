@@ -25,7 +25,7 @@ public class PlayerTests
                 rig.Game.Frame();
                 top = MathF.Max(top, rig.Player.transform.position.Y);
             }
-            Assert.InRange(top, 1.55f, 1.9f); // 8.5² / 2g at 2.25 times the earth's pull
+            Assert.InRange(top, 1.55f, 1.9f); // 8.5² / 2g at 2.25 times normal gravity
             Assert.True(rig.Player.IsGrounded());
         }
         Assert.Equal((100, 100), (jumps, landings));
@@ -84,7 +84,7 @@ public class PlayerTests
         rig.Game.Advance(0.5f);
         Assert.Equal(MathF.Sin(10 * Angles.ToRadians), rig.View.hinge.forward.Y, 0.08f);
 
-        for (int tap = 0; tap < 6; tap++) rig.Hold(KeyCode.Z, 0.05f); // quick taps lead nowhere
+        for (int tap = 0; tap < 6; tap++) rig.Hold(KeyCode.Z, 0.05f); // quick taps must not make the FOV drift
         rig.Keys.KeyDown(KeyCode.Z);
         rig.Game.Advance(0.3f);
         Assert.Equal((true, 75f), (rig.View.IsZooming(), rig.View.camera.fieldOfView));
@@ -110,7 +110,7 @@ public class PlayerTests
                 new CameraSideSwayEffect { hinge = hinges[1] }, new CameraLandingEffect { hinge = hinges[2] }, new SprintFOVEffect()];
         });
         rig.Player.sceneObject.SetActive(false);
-        rig.Player.sceneObject.SetActive(true); // and all goes on as before
+        rig.Player.sceneObject.SetActive(true); // the effects must restart
         rig.Keys.KeyDown(KeyCode.W);
         rig.Game.Advance(3);
         (float least, float most) = (1, -1);

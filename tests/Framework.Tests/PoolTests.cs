@@ -101,7 +101,7 @@ public class PoolTests
             game.Advance(0.2f);
             Assert.False(shell.sceneObject.activeSelf);
         }
-        timer.PushNow(); // lies in the pool already
+        timer.PushNow(); // already pooled
         Assert.Equal(1, Manager.GetPoolContainer(shell)!.GetLength());
         Assert.False(Manager.RemoveContainer("unknown"));
         Assert.True(Manager.RemoveContainer(shell));

@@ -33,7 +33,7 @@ public class SceneHandOffTests
         manager.loadingScene = 1;
         SceneManager.SetTargetScene(2);
         manager.LoadScene();
-        manager.LoadScene(); // under way already
+        manager.LoadScene(); // already in progress
         game.Advance(0.9f);
         Assert.NotEqual("Loading", Scenes.Current);
         Assert.True(game.AdvanceUntil(() => Scenes.Current == "Loading", 0.3f));
@@ -51,7 +51,7 @@ public class SceneHandOffTests
         var told = new List<string>();
         curtain.OnFadeInCompleteCallback += () => told.Add("in");
         curtain.OnFadeOutCompleteCallback += () => told.Add("out");
-        Time.timeScale = 0; // fades run while the game stands still
+        Time.timeScale = 0; // fades run while the game is paused
         curtain.FadeOut();
         game.Advance(0.1f);
         curtain.FadeIn();

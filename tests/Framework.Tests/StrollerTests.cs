@@ -5,7 +5,7 @@ using VantorFPSRuntime.SystemModules.ControllerModules;
 
 namespace Tolerance.Framework.Tests;
 
-/// <summary>The controllers that bring their own eyes, and what all walkers do on ladders.</summary>
+/// <summary>The self-contained controllers, and ladder climbing for both controller families.</summary>
 public class StrollerTests
 {
     private static FPController Walk(PlayerRig rig, bool heavy)

@@ -45,7 +45,7 @@ public class ValueTypeTests
     [Theory]
     [InlineData("Torch", "Glow", 2f, "glow 2")]
     [InlineData("Lamp", "Glow", 2f, "glow 2")]
-    [InlineData("Torch", "Name", "x", "x")] // declared twice: the one nearest the root
+    [InlineData("Torch", "Name", "x", "x")] // declared twice: the base declaration wins
     [InlineData("Torch", "Glow", 2, "")] // an integer is no float
     [InlineData("Stove", "Glow", 2f, "")]
     public void A_designed_call_finds_its_method(string type, string function, object argument, string told)
@@ -83,7 +83,7 @@ public class ValueTypeTests
         var source = new SceneObject().AddComponent<Source>();
         var listener = new SceneObject().AddComponent<Listener>();
         var bound = new CallbackEvent<string>();
-        bound.RegisterCallback(listener.Hear); // nothing designed yet
+        bound.RegisterCallback(listener.Hear); // no target yet
         bound.SetTarget(source);
         bound.SetEventName("Full");
         bound.SetArg("before");
@@ -97,7 +97,7 @@ public class ValueTypeTests
             plain.RegisterCallback(listener.Hear);
         }
         bound.SetEventName("Hidden");
-        bound.RegisterCallback(listener.Hear); // with a value it finds public events only
+        bound.RegisterCallback(listener.Hear); // with an argument it finds public events only
         source.RaiseAll();
         Assert.Equal(["-", "now", "-"], listener.Heard);
         SceneObject.Destroy(listener.sceneObject);

@@ -124,7 +124,7 @@ public class WeaponHandlingTests
         Assert.Equal((true, Color.white, 1f, 0f), (scope.sightCamera.sceneObject.activeSelf, lens.color, inside.material.color.a, cap.material.color.a));
         weapon.SetActive(false);
         Assert.False(scope.renderTextureObj.activeSelf);
-        weapon.SetActive(true); // drawn by one who aims already
+        weapon.SetActive(true); // equipped while already aiming
         Assert.True(scope.renderTextureObj.activeSelf);
         rig.Keys.KeyUp(KeyCode.Z);
         rig.Game.Advance(0.1f);

@@ -8,7 +8,7 @@ namespace Tolerance.Framework.Tests;
 
 public class WeaponTests
 {
-    /// <summary>Puts a weapon into the player's hands, before his eye.</summary>
+    /// <summary>Attaches a weapon to the player's camera.</summary>
     internal static T Arm<T>(PlayerRig rig, int rounds, Action<T>? set = null, Action<WeaponReloadSystem>? load = null,
         bool sequential = false) where T : WeaponShootingSystem, new()
     {
@@ -47,7 +47,7 @@ public class WeaponTests
         gun.OnDryFireCallback += () => clicks++;
 
         rig.Hold(KeyCode.F, 1);
-        Assert.InRange(shots, 9, 11); // 700 a minute, and a frame more for each
+        Assert.InRange(shots, 9, 11); // 700 rounds per minute, plus one frame per shot
         int free = shots;
         rig.Hold(KeyCode.B, 0.1f);
         rig.Hold(KeyCode.F, 1);
@@ -92,7 +92,7 @@ public class WeaponTests
             rig.Hold(KeyCode.F, 0.35f); // four shots
             rig.Game.Advance(0.3f);
             Assert.Equal((2 * life, life), (hits, kills));
-            victim.Health = 25; // and up again
+            victim.Health = 25; // revive it
         }
         Assert.True(plate.GetComponentsInChildren<DecalObject>().Count > 3);
         Assert.True(body.velocity.Z > 0.1f);

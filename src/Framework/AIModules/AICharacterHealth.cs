@@ -2,7 +2,7 @@ using VantorFPSRuntime.SystemModules.HealthModules;
 
 namespace VantorFPSRuntime.AIModules;
 
-/// <summary>The health of an agent, whose mind rests while it is dead.</summary>
+/// <summary>Health of an AI agent. Its controller sleeps while it is dead.</summary>
 public class AICharacterHealth : CharacterHealth
 {
     [NotCloned] private AIController controller = null!;

@@ -11,10 +11,7 @@ public interface IControllerDestination { void SetDestination(Vector3 position);
 public interface IControllerMovement { void IsMoving(bool value); }
 public interface IBehaviourCollections { IEnumerable<string> GetBehaviourNames(); IEnumerable<AIBehaviour> GetBehaviours(); }
 
-/// <summary>
-/// The mind of someone whom the machine moves: always in one of several named behaviours. After each frame the active one says whether it is
-/// time for another.
-/// </summary>
+/// <summary>An AI agent's state machine: one of several named behaviours is active, and its transitions are checked at the end of each frame.</summary>
 public abstract class AIController : Component, IControllerVelocity, IControllerOrientation,
     IControllerDestination, IControllerMovement, IBehaviourCollections, IAgentStats
 {
@@ -62,7 +59,7 @@ public abstract class AIController : Component, IControllerVelocity, IController
         if (TryGetBehaviour(startBehaviour, out AIBehaviour? first)) Begin(startBehaviour, first);
     }
 
-    /// <summary>Goes over to another behaviour, or begins the present one anew. An unknown name changes nothing.</summary>
+    /// <summary>Switches to a behaviour, or restarts it if it is the active one. Unknown names are ignored.</summary>
     public void SwitchBehaviour(string name)
     {
         if (!TryGetBehaviour(name, out AIBehaviour? next)) return;
@@ -75,7 +72,7 @@ public abstract class AIController : Component, IControllerVelocity, IController
         next.Internal_EnableBehaviour();
     }
 
-    /// <summary>Halts the mind, or lets it go on with what it was doing.</summary>
+    /// <summary>Suspends the state machine, or resumes the active behaviour.</summary>
     public virtual void Sleep(bool value)
     {
         if (value) activeBehaviour?.Internal_DisableBehaviour(); else activeBehaviour?.Internal_EnableBehaviour();
@@ -83,10 +80,10 @@ public abstract class AIController : Component, IControllerVelocity, IController
     }
 
     public abstract Vector3 GetVelocity();
-    /// <summary>Whether the legs decide which way the body faces.</summary>
+    /// <summary>Whether navigation controls the agent's rotation.</summary>
     public abstract void UpdateOrientation(bool value);
     public abstract void SetDestination(Vector3 position);
     public abstract bool IsReachDestination();
-    /// <summary>Lets it walk, or makes it stand.</summary>
+    /// <summary>Resumes or stops movement.</summary>
     public abstract void IsMoving(bool value);
 }

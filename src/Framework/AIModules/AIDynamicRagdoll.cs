@@ -2,7 +2,7 @@ using VantorFPSRuntime.SystemModules;
 
 namespace VantorFPSRuntime.AIModules;
 
-/// <summary>Lets an agent's body fall and get up.</summary>
+/// <summary>Ragdoll of an AI agent.</summary>
 public class AIDynamicRagdoll : DynamicRagdoll
 {
     protected override void CopyAnimator(out Animator animator) => animator = GetComponent<Animator>()!;

@@ -3,7 +3,7 @@ using VantorFPSRuntime.CoreModules.ValueTypes;
 
 namespace VantorFPSRuntime.AIModules;
 
-/// <summary>Tells an animator how fast its agent walks.</summary>
+/// <summary>Feeds the agent's speed to its animator.</summary>
 public class AnimatorSystem1D : Component
 {
     public AnimatorParameter speedParameter = "Speed";
@@ -20,7 +20,7 @@ public class AnimatorSystem1D : Component
     protected override void LateUpdate() => SetSpeedParameter(controller.GetVelocity().Length());
 }
 
-/// <summary>Tells an animator how fast its agent walks ahead and to the side, and keeps the body near the agent's place while the steps move it.</summary>
+/// <summary>Feeds forward and sideways speed to the animator, and keeps the root-motion body close to its NavMesh agent.</summary>
 public class NavMeshAnimatorSystem2D : AnimatorSystem1D
 {
     private const float Smoothing = 0.15f;
@@ -36,7 +36,7 @@ public class NavMeshAnimatorSystem2D : AnimatorSystem1D
         GetAnimator().moves += OnAnimatorMove;
     }
     protected override void OnDestroy() => GetAnimator().moves -= OnAnimatorMove;
-    /// <summary>The steps say where to, the ground how high.</summary>
+    /// <summary>Horizontal position from root motion, height from the NavMesh.</summary>
     private void OnAnimatorMove() => transform.position = GetAnimator().rootPosition with { Y = navMeshAgent.nextPosition.Y };
 
     protected override void LateUpdate()

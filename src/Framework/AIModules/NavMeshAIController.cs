@@ -3,7 +3,7 @@ using VantorFPSRuntime.CoreModules.Coroutines;
 
 namespace VantorFPSRuntime.AIModules;
 
-/// <summary>A mind whose body finds its way by itself.</summary>
+/// <summary>An AI controller that moves with a <see cref="NavMeshAgent"/>.</summary>
 public class NavMeshAIController : AIController
 {
     [NotCloned] private NavMeshAgent navMeshAgent = null!;

@@ -1,6 +1,6 @@
 namespace VantorFPSRuntime.AIModules;
 
-/// <summary>Places that a patrol visits.</summary>
+/// <summary>The waypoints of a patrol route.</summary>
 public class WayPointMap : Component
 {
     public List<Transform> wayPoints = [];

@@ -1,6 +1,6 @@
 namespace VantorFPSRuntime.Attributes;
 
-// Notes on fields and methods for an editor. The game itself never reads them.
+// The attributes in this folder drive no editor: they only annotate types and members, and the game never reads them.
 
 public abstract class VantorBaseAttribute : Attribute;
 public abstract class PainterAttribute : VantorBaseAttribute;

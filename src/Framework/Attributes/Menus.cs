@@ -1,6 +1,6 @@
 namespace VantorFPSRuntime.Attributes;
 
-// Under which names a designer finds the kinds of things that he can put into a list.
+// Display names and menu paths of behaviours, conditions and health effects.
 
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class AIBehaviourMenuAttribute(string name, string path) : Attribute

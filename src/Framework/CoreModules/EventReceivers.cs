@@ -2,7 +2,7 @@ using VantorFPSRuntime.CoreModules.ValueTypes;
 
 namespace VantorFPSRuntime.CoreModules;
 
-/// <summary>Carries out designed lists of actions when other components raise named events.</summary>
+/// <summary>Invokes configured scene events when other components raise named events.</summary>
 public sealed class EventCallbackReceiver : Component
 {
     public sealed class CallbackReceiver : CallbackEvent<SceneEvent>;
@@ -15,7 +15,7 @@ public sealed class EventCallbackReceiver : Component
     }
 }
 
-/// <summary>Carries out lists of actions when something enters, stays in or leaves the trigger on this object.</summary>
+/// <summary>Invokes scene events when a collider enters, stays in or leaves this object's trigger.</summary>
 public sealed class TriggerEventReceiver : Component, ITriggerEnter, ITriggerStay, ITriggerExit
 {
     public sealed class TriggerEvent : SceneEvent<Transform>;
@@ -37,12 +37,12 @@ public sealed class TriggerEventReceiver : Component, ITriggerEnter, ITriggerSta
     public void RemoveAllStayEvents() => onStayEvent.RemoveAllListeners();
     public void RemoveAllExitEvents() => onExitEvent.RemoveAllListeners();
 
-    /// <summary>A mark for others; the receiver itself doesn't heed it.</summary>
+    /// <summary>A flag for other code; the receiver itself ignores it.</summary>
     public bool Observe() => observe;
     public void Observe(bool value) => observe = value;
 }
 
-/// <summary>Keeps the animator of this object from calling operations.</summary>
+/// <summary>Disables the animation events of this object's animator.</summary>
 public sealed class AnimatorEventDisabler : Component
 {
     protected override void Awake() { if (GetComponent<Animator>() is { } animator) animator.fireEvents = false; }

@@ -4,16 +4,16 @@ using VantorFPSRuntime.SystemModules;
 
 namespace VantorFPSRuntime.CoreModules;
 
-/// <summary>What someone whom the machine moves tells about himself: a name and a value on each line.</summary>
+/// <summary>Debug values of an AI agent: one name and value per line.</summary>
 public interface IAgentStats { IEnumerable<(string Property, string Value)> stats { get; } }
 
-/// <summary>Numbers over the picture: how fast it is drawn, and what a player or an opponent is doing. Each part is shown by itself.</summary>
+/// <summary>Debug overlay: frame rate, GPU time, and the state of the player or an AI agent. Each part is toggled separately.</summary>
 public sealed class GameStatsAnalyst : Pattern.Singleton<GameStatsAnalyst>
 {
     private const int OverEverything = 95000;
     private const float LineHeight = 22, PanelWidth = 330, Gap = 6, Opacity = 0.6f;
 
-    /// <summary>Seconds between two readings of the counters.</summary>
+    /// <summary>Seconds between counter updates.</summary>
     public float refreshTime = 0.25f;
     private double timer;
     private IWalker? controller;
@@ -71,12 +71,12 @@ public sealed class GameStatsAnalyst : Pattern.Singleton<GameStatsAnalyst>
         if (Time.unscaledTimeAsDouble > timer)
         {
             timer = Time.unscaledTimeAsDouble + refreshTime;
-            if (Graphics.framesPerSecond > 0) Write(fpsText, $"{(int)Graphics.framesPerSecond}"); // not before there have been some
+            if (Graphics.framesPerSecond > 0) Write(fpsText, $"{(int)Graphics.framesPerSecond}"); // 0 until frames have been measured
             Write(gpuTimeText, string.Create(CultureInfo.InvariantCulture, $"{Graphics.renderMilliseconds:##.##}ms"));
         }
         if (controllerStats.Panel.sceneObject.activeSelf)
         {
-            // The player may have changed to another controller.
+            // The player may have switched controllers.
             if (controller is not Component { isActiveAndEnabled: true }) controller = SceneObject.FindAll<IWalker>().FirstOrDefault();
             if (controller is not null) Write(controllerStats, Of(controller));
         }

@@ -2,5 +2,5 @@ namespace VantorFPSRuntime.CoreModules;
 
 public interface IControlInput { Vector2 GetControlInput(); }
 
-/// <summary>Something that can be put back as it was at the beginning.</summary>
+/// <summary>Can be reset to its initial state.</summary>
 public interface IRestorable { void Restore(); }

@@ -11,7 +11,7 @@ namespace VantorFPSRuntime.CoreModules
             IgnorePlayer = ~(1 << Layers.Find(Player));
         }
 
-        /// <summary>Gives the layers their names, if nobody has asked for them yet.</summary>
+        /// <summary>Forces the static constructor to register the layer names.</summary>
         public static void Name() { }
 
         private const int FirstIndex = 21;
@@ -27,7 +27,7 @@ namespace VantorFPSRuntime.CoreModules
     public static class TNC
     {
         public const string Player = "Player", Weapon = "Weapon", Camera = "FPCamera", CameraLayer = "FPWeaponLayer", AI = "AI", Terrain = "Terrain";
-        /// <summary>Worn by everything that flies out of a barrel.</summary>
+        /// <summary>The tag of all projectiles.</summary>
         public const string Bullet = "Bullet";
         public static readonly string[] AllTags = [Player, Weapon, Camera, CameraLayer, AI, Terrain];
     }
@@ -35,7 +35,7 @@ namespace VantorFPSRuntime.CoreModules
 
 namespace VantorFPSRuntime.CoreModules.InputSystem
 {
-    /// <summary>Names of the old axes and buttons.</summary>
+    /// <summary>Names of the legacy input axes and buttons.</summary>
     public static class INC
     {
         public const string CharVertical = "Character Vertical", CharHorizontal = "Character Horizontal", CamVertical = "Camera Vertical",

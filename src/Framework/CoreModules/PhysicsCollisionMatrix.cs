@@ -1,6 +1,6 @@
 namespace VantorFPSRuntime.CoreModules.PhysicsEngine;
 
-/// <summary>Which layers each layer collides with, as it stood when this was first asked.</summary>
+/// <summary>The collision mask of each layer, cached on first use.</summary>
 public static class PhysicsCollisionMatrix
 {
     private static readonly Dictionary<int, int> masksByLayer = Enumerable.Range(0, Layers.Count).ToDictionary(layer => layer, layer =>

@@ -3,7 +3,7 @@ using VantorFPSRuntime.CoreModules.Serialization.Collections;
 
 namespace VantorFPSRuntime.CoreModules;
 
-/// <summary>Data that a designer makes once and all who use it share.</summary>
+/// <summary>A data asset shared by all its users.</summary>
 public abstract class DataAsset : IAsset
 {
     public string name = "";
@@ -12,14 +12,14 @@ public abstract class DataAsset : IAsset
 
 public interface IScriptableMapping { int GetMappingLength(); }
 
-/// <summary>An asset that leads from keys to values.</summary>
+/// <summary>An asset that maps keys to values.</summary>
 public abstract class ScriptableMapping : DataAsset, IScriptableMapping
 {
     protected ScriptableMapping() { }
     public abstract int GetMappingLength();
 }
 
-/// <summary>The keys are positions. Beyond the end there is nothing, and nothing can be put there.</summary>
+/// <summary>A mapping keyed by index. Past the end, reads return the default and writes are ignored.</summary>
 public class ScriptableMappingArray<T> : ScriptableMapping
 {
     protected T[]? mappingValues;
@@ -31,9 +31,7 @@ public class ScriptableMappingArray<T> : ScriptableMapping
     public override int GetMappingLength() => mappingValues?.Length ?? 0;
 }
 
-/// <summary>
-/// Keys are looked up by equality, or by their text: a copy of a material is another object but reads the same.
-/// </summary>
+/// <summary>Keys are looked up by equality or by their ToString text, so that a copy of a material matches the original.</summary>
 public class ScriptableMappingDictionary<TDictionary, TKey, TValue> : ScriptableMapping
     where TDictionary : SerializableDictionary<TKey, TValue>, new() where TKey : notnull
 {
@@ -56,10 +54,10 @@ public class ScriptableMappingDictionary<TDictionary, TKey, TValue> : Scriptable
     public override int GetMappingLength() => mapping.Count;
     public TKey[] GetKeys() => [.. mapping.Keys];
 
-    /// <summary>Whether a key of that text is there.</summary>
+    /// <summary>Compares keys by their text.</summary>
     public bool ContainsKey(TKey? key) => key is not null && TryFindByText(key, out _);
 
-    /// <summary>The value of the key of that text, or the first value of all.</summary>
+    /// <summary>Looks the key up by its text; falls back to the first value.</summary>
     public TValue CustomGetValue(TKey key)
     {
         if (mapping.Count == 0) throw new ArgumentOutOfRangeException(nameof(key), $"{this} is empty");

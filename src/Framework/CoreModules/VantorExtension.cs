@@ -4,12 +4,12 @@ using VantorFPSRuntime.CoreModules.ValueTypes;
 
 namespace VantorFPSRuntime.CoreModules;
 
-/// <summary>Helpers for places, layers, animators, names and types.</summary>
+/// <summary>Helpers for transforms, layers, animators, ids and reflection.</summary>
 public static class VantorExtension
 {
     public enum Axis { X, Y, Z }
 
-    /// <summary>Turns a part of the way towards a target, with the world's up.</summary>
+    /// <summary>Turns smoothly towards a target, using world up; call once per frame.</summary>
     public static void LookAt(this Transform referenes, Transform target, float smooth) =>
         referenes.rotation = Quaternion.Slerp(referenes.rotation, Angles.Look(target.position - referenes.position, Vector3.UnitY),
             MathF.Min(Time.deltaTime * smooth, 1));
@@ -19,7 +19,7 @@ public static class VantorExtension
     public static void FreezePosition(this Transform referenes, Axis axis, float value) => referenes.localPosition = With(referenes.localPosition, axis, value);
     private static Vector3 With(Vector3 vector, Axis axis, float value) { vector[(int)axis] = value; return vector; }
 
-    /// <summary>All bodies of a tree but the first.</summary>
+    /// <summary>Applies to every rigidbody in the hierarchy except the first.</summary>
     public static void SetKinematic(this Transform transform, bool value)
     {
         foreach (Rigidbody body in transform.sceneObject.GetComponentsInChildren<Rigidbody>(includeInactive: true).Skip(1)) body.isKinematic = value;
@@ -34,7 +34,7 @@ public static class VantorExtension
     public static int ExcludeLayer(int mask, int layerToRemove) => mask & ~(1 << layerToRemove);
     public static bool HasLayer(int mask, int layer) => (mask & 1 << layer) != 0;
 
-    /// <summary>A random name of hexadecimal digits. One asked to be longer than 8 comes out a little shorter.</summary>
+    /// <summary>A random hexadecimal id. Hyphens are removed after trimming, so lengths above 8 come out slightly shorter.</summary>
     public static string GenerateID(int length)
     {
         var text = new StringBuilder();
@@ -42,7 +42,7 @@ public static class VantorExtension
         return text.ToString(0, length).Replace("-", "");
     }
 
-    /// <summary>The names from the root down, with slashes between them.</summary>
+    /// <summary>The slash-separated path from the root.</summary>
     public static string GetPath(this Transform current) => current.parent is { } parent ? $"{parent.GetPath()}/{current.name}" : current.name;
 
     public static IEnumerable<Type> FindSubclassesOf<T>(bool directDescendants = false) => FindSubclassesOf<T>(typeof(T).Assembly, directDescendants);

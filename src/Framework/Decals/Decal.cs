@@ -5,10 +5,10 @@ namespace VantorFPSRuntime;
 
 using VantorFPSRuntime.CoreModules.Pattern;
 
-/// <summary>Leaves marks on what was hit.</summary>
+/// <summary>Spawns impact decals.</summary>
 public static class Decal
 {
-    /// <summary>A random one of the marks for the surface at a point.</summary>
+    /// <summary>Picks a random decal for the surface at a point.</summary>
     public static bool TryGetDecal(out PoolObject? decal, DecalMapping? mapping, Collider other, Vector3 point)
     {
         decal = TryGetDecals(out PoolObject[]? decals, mapping, other, point) && decals.Length > 0 ? Chance.Of<PoolObject>(decals) : null;
@@ -40,10 +40,10 @@ public static class Decal
     private static PoolObject? Spawn(DecalMapping? mapping, Collider surface, Vector3 point, Vector3 normal, Transform parent)
     {
         if (!TryGetDecal(out PoolObject? template, mapping, surface, point)) return null;
-        // Facing out of the surface and turned at random around that axis, or all holes would look alike.
+        // Aligned with the normal and rolled at random, so that bullet holes don't all look alike.
         Quaternion facing = Angles.Look(normal, Vector3.UnitY) * Quaternion.CreateFromAxisAngle(Vector3.UnitZ, Chance.Range(0, MathF.Tau));
         PoolObject? mark = Singleton<PoolManager>.GetRuntimeInstance()?.CreateOrPop(template, point, facing, parent);
-        mark?.sceneObject.SetLayerRecursively(surface.sceneObject.layer); // whoever sees the surface sees its marks
+        mark?.sceneObject.SetLayerRecursively(surface.sceneObject.layer); // so that the same cameras render surface and decal
         return mark;
     }
 }

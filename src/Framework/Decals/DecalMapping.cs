@@ -14,10 +14,10 @@ public class DecalDictionary : SerializableDictionary<object, PoolObjectStorage>
     protected override void SetValues(PoolObjectStorage[]? values) => this.values = values;
 }
 
-/// <summary>The marks for each surface: a physics material, or a texture of the ground.</summary>
+/// <summary>The decals for each surface, keyed by physics material or terrain texture.</summary>
 public class DecalMapping : ScriptableMappingDictionary<DecalDictionary, object, PoolObjectStorage>
 {
-    /// <summary>A surface that only reads like a known one is known too.</summary>
+    /// <summary>Falls back to comparing keys by their text.</summary>
     internal PoolObject[]? FindFor(object surface) =>
         (TryGetValue(surface, out PoolObjectStorage? marks) || ContainsKey(surface) && (marks = CustomGetValue(surface)) is not null)
             ? marks.GetStorageData() : null;

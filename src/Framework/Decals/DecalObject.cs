@@ -3,7 +3,7 @@ using VantorFPSRuntime.SystemModules;
 
 namespace VantorFPSRuntime;
 
-/// <summary>A mark on a surface: a little larger or smaller each time, with a sound of its own.</summary>
+/// <summary>A pooled decal with a random scale, rotation and impact sound.</summary>
 public class DecalObject : PoolObject
 {
     public enum RotationAxis { X, Y, Z }
@@ -40,7 +40,7 @@ public class DecalObject : PoolObject
     }
     protected virtual void ApplyRandomRotation() => transform.eulerAngles = GetRandomRotation();
 
-    /// <summary>The original plus one random number, the same on each axis.</summary>
+    /// <summary>The original scale plus one random value on all axes.</summary>
     public Vector3 GetRandomScale() => originalScale + new Vector3(Chance.Range(minRandomScale, maxRandomScale));
     protected virtual void ApplyRandomScale() => transform.localScale = GetRandomScale();
 

@@ -1,8 +1,8 @@
 namespace VantorFPSRuntime.SystemModules;
 
 /// <summary>
-/// Compares the vertical speed that a controller asked for with what its body really did. The ground probe is narrower than the capsule, so it
-/// misses a rail or a ledge that carries the body all the same.
+/// Compares a controller's requested vertical speed with its actual one. The ground probe is narrower than the capsule, so it can miss a rail or ledge that
+/// supports the body.
 /// </summary>
 internal static class Falling
 {
@@ -10,6 +10,6 @@ internal static class Falling
 
     public static bool IsCarried(float wanted, float actual) => wanted < -MinPush && actual > -Resting;
 
-    /// <summary>A fall that something slows gathers no speed that the body doesn't have.</summary>
+    /// <summary>Keeps a blocked fall from accumulating speed that the body doesn't have.</summary>
     public static float Limit(float wanted, float actual) => wanted < 0 ? Math.Clamp(actual, wanted, 0) : wanted;
 }

@@ -1,6 +1,6 @@
 namespace VantorFPSRuntime.SystemModules;
 
-/// <summary>An opening for a camera, and how to get there.</summary>
+/// <summary>A target field of view, with the duration and curve of the transition to it.</summary>
 public class FieldOfViewSettings
 {
     private const float Narrowest = 0.01f, Widest = 179, Shortest = 0.01f;
@@ -16,7 +16,7 @@ public class FieldOfViewSettings
     public FieldOfViewSettings(float value, float duration, Curve curve) : this(value, duration) => this.curve = curve;
     public FieldOfViewSettings(float value, float duration, Curve curve, bool additive) : this(value, duration, curve) => this.additive = additive;
 
-    /// <summary>Ten degrees closer than otherwise: what one who aims sees if nobody says more.</summary>
+    /// <summary>The default aiming zoom: 10 degrees narrower.</summary>
     public static FieldOfViewSettings Closer()
     {
         var closer = new FieldOfViewSettings(10, 0.25f, Curve.Linear(), additive: true);
@@ -24,7 +24,7 @@ public class FieldOfViewSettings
         return closer;
     }
 
-    /// <summary>Degrees; of an additive record, degrees more than before.</summary>
+    /// <summary>In degrees; an offset if the settings are additive.</summary>
     public float GetValue() => value;
     public void SetValue(float value) => this.value = value;
     public float GetDuration() => duration;

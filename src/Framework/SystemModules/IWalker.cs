@@ -2,30 +2,30 @@ using VantorFPSRuntime.SystemModules.ControllerSystems;
 
 namespace VantorFPSRuntime.SystemModules;
 
-/// <summary>A player on foot, as what he carries and wears sees him: whichever family of controllers moves him, the same weapons serve.</summary>
+/// <summary>What weapons and equipment need from a player controller, so that they work with both controller families.</summary>
 public interface IWalker : IPlayerState
 {
     IWalkerView View { get; }
-    /// <summary>Where his keys send him: to the right and ahead.</summary>
+    /// <summary>Movement input, right and forward.</summary>
     Vector2 Wish { get; }
     float GetSpeed();
     Vector3 GetVelocity();
     bool IsMoving();
     bool IsGrounded();
     bool IsCrouched();
-    /// <summary>Takes his legs from him, or gives them back.</summary>
+    /// <summary>Suspends or resumes the controller's movement.</summary>
     void Rest(bool value);
     event Action? OnJumpCallback, OnBecomeAirCallback, OnGroundedCallback;
 }
 
-/// <summary>A walker's eye, as far as a weapon has to do with it.</summary>
+/// <summary>What weapons need from the player's camera.</summary>
 public interface IWalkerView
 {
     Camera GetCamera();
-    /// <summary>How the player wants to turn it now.</summary>
+    /// <summary>The current look input.</summary>
     Vector2 GetControlInput();
     void AddRotation(Vector2 rotation);
-    /// <summary>What it sees while he aims.</summary>
+    /// <summary>The field of view while aiming.</summary>
     FieldOfViewSettings Aimed { get; set; }
     FieldOfViewSettings GetDefaultFOVSettings();
     bool IsZooming();

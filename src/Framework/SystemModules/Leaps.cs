@@ -1,6 +1,6 @@
 namespace VantorFPSRuntime.SystemModules;
 
-/// <summary>When a player on foot may jump, and the jump that he has asked for. Both families of controllers keep to it.</summary>
+/// <summary>Jump rules (air jumps, coyote time) and the pending jump. Shared by both controller families.</summary>
 internal sealed class Leaps
 {
     private enum LeftBy { Nothing, Jump, Fall }
@@ -11,7 +11,7 @@ internal sealed class Leaps
     private Vector3 storedJumpDirection;
     private bool storedSaveVelocity;
 
-    /// <summary>Asked for and not yet begun.</summary>
+    /// <summary>A jump was requested and hasn't started yet.</summary>
     public bool IsWanted { get; private set; }
 
     public void Land() => (storedJumpCount, becomeInAirState) = (0, LeftBy.Nothing);
@@ -21,8 +21,8 @@ internal sealed class Leaps
         if (becomeInAirState == LeftBy.Nothing) becomeInAirState = LeftBy.Fall;
     }
 
-    /// <param name="inAir">Whether one may jump again in the air, and how often between two landings.</param>
-    /// <param name="indulgence">For so many seconds after walking off an edge one may still jump.</param>
+    /// <param name="inAir">Whether air jumps are allowed, up to the maximum between two landings.</param>
+    /// <param name="indulgence">Seconds after walking off a ledge in which a jump is still allowed.</param>
     public bool IsAllowed(bool isGrounded, bool inAir, int most, float indulgence) => !IsWanted && (inAir && storedJumpCount < most || !inAir && isGrounded
         || becomeInAirState == LeftBy.Fall && indulgence > 0 && Time.time - leftGroundAt <= indulgence);
     public void Count() => storedJumpCount++;
@@ -33,11 +33,11 @@ internal sealed class Leaps
         (storedJumpForce, storedJumpDirection, storedSaveVelocity, IsWanted) = (force, direction, saveVelocity, true);
     }
 
-    /// <summary>Hands over the jump, which happens once.</summary>
+    /// <summary>Returns and clears the pending jump.</summary>
     public void Take(out float force, out Vector3 direction, out bool saveVelocity) =>
         (force, direction, saveVelocity, IsWanted) = (storedJumpForce, storedJumpDirection, storedSaveVelocity, false);
 
-    /// <returns>The velocity of one who jumps: his way goes on, his fall doesn't.</returns>
+    /// <returns>The take-off velocity: horizontal velocity can be kept, vertical velocity never is.</returns>
     public static Vector3 Begin(Vector3 velocity, float force, Vector3 direction, bool saveVelocity) =>
         (saveVelocity ? velocity with { Y = 0 } : default) + direction * force;
 

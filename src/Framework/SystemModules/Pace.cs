@@ -2,14 +2,14 @@ using VantorFPSRuntime.SystemModules.ControllerSystems;
 
 namespace VantorFPSRuntime.SystemModules;
 
-/// <summary>How fast a player on foot goes, and what he is said to be doing. Both families of controllers keep to it.</summary>
-/// <param name="RunsByItself">Without any other key he runs, and sprints when asked; otherwise he walks, and runs when asked.</param>
+/// <summary>Selects the player's speed and derives the movement state from it. Shared by both controller families.</summary>
+/// <param name="RunsByItself">Run by default and sprint with the sprint key; otherwise walk by default and run with it.</param>
 internal readonly record struct Pace(float Walk, float Run, float Sprint, float Crouch,
     float Zoom, float CrouchZoom, float Backward, float Sideways, bool RunsByItself)
 {
     private float Fastest => RunsByItself ? Sprint : Run;
 
-    /// <param name="hurries">He wants to go faster, and may.</param>
+    /// <param name="hurries">Sprinting is both requested and allowed.</param>
     public float Choose(Vector2 input, bool hurries, bool walksLightly, bool isCrouched, bool isZooming)
     {
         if (input.LengthSquared() < 1e-10f) return 0;
@@ -20,14 +20,14 @@ internal readonly record struct Pace(float Walk, float Run, float Sprint, float 
         return input.X != 0 && input.Y == 0 ? speed * Sideways : speed;
     }
 
-    /// <summary>Takes one who hurries from his speed to the fastest along a curve.</summary>
+    /// <summary>Eases from a speed to the top speed along a curve.</summary>
     public float Hurry(float speed, float reached, Curve curve)
     {
         float way = speed == Fastest ? 0 : Math.Clamp((reached - speed) / (Fastest - speed), 0, 1);
         return speed + curve.Evaluate(way) * (Fastest - speed);
     }
 
-    /// <summary>Whether one can hurry that way.</summary>
+    /// <summary>Whether sprinting is allowed in the input's direction.</summary>
     public static bool Leads(PlayerController.AccelerationDirection allowed, Vector2 input) => allowed switch
     {
         PlayerController.AccelerationDirection.All => true,
@@ -40,7 +40,7 @@ internal readonly record struct Pace(float Walk, float Run, float Sprint, float 
         _ => false,
     };
 
-    /// <param name="state">What he did before: what the pace says nothing about stays.</param>
+    /// <param name="state">The previous state; flags not set here are kept.</param>
     public ControllerState Name(ControllerState state, bool isGrounded, float speed, bool canHurry, bool isCrouched, bool isJumped, bool isZooming)
     {
         if (!isGrounded) state = ControllerState.InAir;

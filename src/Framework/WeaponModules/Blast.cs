@@ -4,12 +4,12 @@ using VantorFPSRuntime.SystemModules.ControllerModules;
 
 namespace VantorFPSRuntime.WeaponModules;
 
-/// <summary>What all explosions share.</summary>
+/// <summary>Helpers shared by all explosions.</summary>
 internal static class Blast
 {
     private static Collider[] found = new Collider[256];
 
-    /// <summary>Who stands within the radius. Valid until the next call.</summary>
+    /// <summary>The colliders within the radius. Valid until the next call.</summary>
     public static ReadOnlySpan<Collider> Around(Component source, float radius, int layers)
     {
         int count, kept = 0;
@@ -24,7 +24,7 @@ internal static class Blast
         if (reached.sceneObject.tag == TNC.Player) CameraShaker.Shake(new PerlinShake(band.GetShakeSettings()));
     }
 
-    /// <summary>Whether any part of an effect, such as its smoke, is still to be seen.</summary>
+    /// <summary>Whether an effect or any of its children, such as smoke, is still playing.</summary>
     public static bool IsShowing(ParticleSystem? effect) => effect is not null && (effect.isPlaying || IsShowingBelow(effect.transform));
     private static bool IsShowingBelow(Transform node)
     {

@@ -4,7 +4,7 @@ namespace VantorFPSRuntime.WeaponModules;
 
 public interface IBulletItem { float GetDamage(); }
 
-/// <summary>A kind of bullet: what it does to what it hits.</summary>
+/// <summary>A bullet type: damage, impulse and decals.</summary>
 public class BulletItem : BaseItem, IBulletItem
 {
     public float damage, impactImpulse;
@@ -18,7 +18,7 @@ public class BulletItem : BaseItem, IBulletItem
     public void SetDecalMapping(DecalMapping? value) => decalMapping = value;
 }
 
-/// <summary>A cartridge full of pellets.</summary>
+/// <summary>A shotgun shell.</summary>
 public class ShotgunBulletItem : BulletItem
 {
     private int ballNumber;
@@ -27,7 +27,7 @@ public class ShotgunBulletItem : BulletItem
 
     public int GetBallNumber() => ballNumber;
     public void SetBallNumber(int value) => ballNumber = value;
-    /// <summary>How far a pellet strays on each axis: (least, most).</summary>
+    /// <summary>Pellet spread on each axis: (min, max).</summary>
     public Vector2 GetBallVariance() => ballVariance;
     public void SetBallVariance(Vector2 value) => ballVariance = value;
 

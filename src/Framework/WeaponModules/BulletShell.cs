@@ -5,7 +5,7 @@ namespace VantorFPSRuntime.WeaponModules;
 
 using VantorFPSRuntime.CoreModules.Pattern;
 
-/// <summary>A spent case that spins out of a gun. Its template carries an AutoPush, or it would lie about for ever.</summary>
+/// <summary>An ejected casing. Its template needs an AutoPush, or it never returns to the pool.</summary>
 public class BulletShell : PoolObject
 {
     [NotCloned] private Rigidbody? rigidbody;
@@ -30,14 +30,14 @@ public class BulletShell : PoolObject
     }
 }
 
-/// <summary>Throws a case out of a weapon each time a designed event says so.</summary>
+/// <summary>Ejects a casing whenever the bound event is raised.</summary>
 public sealed class WeaponBulletShellEffect : Component
 {
     public sealed class ShellThrowEvent : CallbackEvent;
 
     public readonly ShellThrowEvent shellThrowEvent = new();
     private BulletShell? bulletShell;
-    /// <summary>In the weapon's own space: where the case comes out, and a second point that gives the way.</summary>
+    /// <summary>In the weapon's local space: the ejection point, and a second point that gives the direction.</summary>
     public Vector3 throwPoint, throwDirection;
     private float throwForce = 1.5f;
 

@@ -2,7 +2,7 @@ using VantorFPSRuntime.SystemModules;
 
 namespace VantorFPSRuntime.WeaponModules;
 
-/// <summary>What a blast does at some distances.</summary>
+/// <summary>An explosion's damage, impulse and shake for one distance band.</summary>
 public class DistanceSettings
 {
     private Vector2 distance = new(0, 10);
@@ -16,7 +16,7 @@ public class DistanceSettings
     public DistanceSettings(Vector2 distance, int damage, float impulse, float upwardsModifier, PerlinShake.Settings shakeSettings)
         : this(distance, damage, impulse, upwardsModifier) => this.shakeSettings = shakeSettings;
 
-    /// <summary>From and to, both included.</summary>
+    /// <summary>Minimum and maximum, inclusive.</summary>
     public Vector2 GetDistance() => distance;
     public void SetDistance(Vector2 value) => distance = value;
     public float GetDamage() => damage * WeaponUtilities.DamageMultiplier;

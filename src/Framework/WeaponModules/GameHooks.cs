@@ -1,9 +1,9 @@
 namespace VantorFPSRuntime.WeaponModules;
 
-/// <summary>The dress of a bullet that looks like a part of its gun: an arrow, or a thrown blade.</summary>
+/// <summary>The appearance of a projectile that matches its weapon: an arrow or a thrown knife.</summary>
 public interface IBulletCamo
 {
-    /// <summary>Take the materials of the gun's own arrow.</summary>
+    /// <summary>These get the materials of the weapon's own arrow.</summary>
     IReadOnlyList<Renderer> bulletRenderers { get; }
     /// <summary>It sticks in what it hits.</summary>
     bool knifeBullet { get; }
@@ -13,8 +13,8 @@ public interface IBulletCamo
     void SetupBullet(SceneObject activeBlade, SceneObject activeHilt);
 }
 
-/// <summary>Something of the game's own that a blast reaches: a hit zone, a breakable thing, a loose fragment.</summary>
+/// <summary>A game object affected by explosions: a hit zone, a breakable or a loose fragment.</summary>
 public interface IBlastTarget { void ReceiveDamage(float damage); }
 
-/// <summary>Decides whether there is time for another mark, as the range does when frames get long.</summary>
+/// <summary>Can veto spawning a decal, as the range does when the frame rate drops.</summary>
 public interface IDecalGate { bool SpawnDecal(); }

@@ -1,14 +1,14 @@
 namespace VantorFPSRuntime;
 
-/// <summary>Chance that mostly falls near the middle.</summary>
+/// <summary>Normally distributed random numbers, by the Marsaglia polar method.</summary>
 public class GaussianDistribution
 {
-    /// <summary>Draws after which a value outside a range is pressed into it.</summary>
+    /// <summary>Attempts after which an out-of-range sample is clamped.</summary>
     private const int MostDraws = 64;
     private float _spareResult;
     private bool _nextResultReady;
 
-    /// <summary>Around 0, two thirds of the time within 1 of it.</summary>
+    /// <summary>Mean 0, standard deviation 1.</summary>
     public float Next()
     {
         if (_nextResultReady)
@@ -29,7 +29,7 @@ public class GaussianDistribution
     }
     public float Next(float mean, float sigma) => Next() * sigma + mean;
 
-    /// <summary>Within a range, ends included. A range that can't be is answered with the mean.</summary>
+    /// <summary>Truncated to an inclusive range. An inverted range gives the mean.</summary>
     public float Next(float mean, float sigma, float min, float max)
     {
         if (min > max) return mean;

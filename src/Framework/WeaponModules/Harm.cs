@@ -2,7 +2,7 @@ using VantorFPSRuntime.SystemModules.HealthModules;
 
 namespace VantorFPSRuntime.WeaponModules;
 
-/// <summary>What became of whom a weapon reached. One who was dead already isn't killed again.</summary>
+/// <summary>The outcome of a hit. A target that was already dead gives None.</summary>
 internal enum Harm { None, Hurt, Killed }
 
 internal static class Harming
@@ -16,7 +16,7 @@ internal static class Harming
         return health is null ? Harm.None : health.IsAlive() ? Harm.Hurt : lived ? Harm.Killed : Harm.None;
     }
 
-    /// <summary>The struck part, if it can be hurt by itself, or else the whole body.</summary>
+    /// <summary>The hit collider if it is damageable itself, otherwise its rigidbody.</summary>
     public static Transform Whom(Collider struck) =>
         struck.GetComponent<IDamageable>() is null && struck.attachedRigidbody is { } body ? body.transform : struck.transform;
 }

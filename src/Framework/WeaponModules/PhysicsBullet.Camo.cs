@@ -2,7 +2,7 @@ using VantorFPSRuntime.SystemModules;
 
 namespace VantorFPSRuntime.WeaponModules;
 
-// Bullets that look like a part of their gun: arrows and thrown blades.
+// Projectiles that match their weapon's appearance: arrows and thrown knives.
 public partial class PhysicsBullet
 {
     public virtual void ApplyBulletCamo(IReadOnlyList<Renderer> _renderersRef)

@@ -7,23 +7,23 @@ namespace VantorFPSRuntime.WeaponModules;
 using VantorFPSRuntime.CoreModules.Pattern;
 
 /// <summary>
-/// A bullet that really flies. It is launched with an impulse, pushes and marks what it hits, hurts whatever can be hurt, and goes back to
-/// the pool at once, or stays where it hit until its time is up.
+/// A physical projectile, launched with an impulse. On impact it applies an impulse, a decal and damage, then returns to the pool or stays at the impact point
+/// until its lifetime ends.
 /// </summary>
 public partial class PhysicsBullet : PoolObject, ICollisionEnter
 {
-    /// <summary>Asked before each mark; without one, there is always time for it.</summary>
+    /// <summary>Consulted before each decal; null allows all.</summary>
     public static IDecalGate? DecalGate { get; set; }
     static PhysicsBullet() => SingletonReset.WhenStartingOver += () => DecalGate = null;
 
     private BulletItem? bulletItem;
     public float bulletSpeed = 50, bulletDamage = 1;
-    /// <summary>Seconds until it is called back.</summary>
+    /// <summary>Lifetime in seconds.</summary>
     public float bulletAliveDuration = 10;
     public bool bulletRemain;
     public IBulletCamo? bulletCamo;
     public Animator? bulletAnimator;
-    /// <summary>How far away the shooter saw his aim. Targets reckon with it.</summary>
+    /// <summary>Distance to the aim point when fired. Read by targets.</summary>
     public float predictedDistance;
 
     [NotCloned] protected Rigidbody? rigidbody;
@@ -38,7 +38,7 @@ public partial class PhysicsBullet : PoolObject, ICollisionEnter
     public BulletItem? GetBulletItem() => bulletItem;
     public void SetBulletItem(BulletItem? value) => bulletItem = value;
     public Collider? GetCollider() => collider;
-    /// <summary>Known even to a copy that has never been active.</summary>
+    /// <summary>Also works on an instance that has never been active.</summary>
     public Rigidbody? GetRigidbody() => rigidbody ??= GetComponent<Rigidbody>();
     public void SetBulletAliveDuration(float value) => bulletAliveDuration = value;
     public float GetBulletAliveTime() => aliveTimeCounter;
@@ -52,7 +52,7 @@ public partial class PhysicsBullet : PoolObject, ICollisionEnter
     }
     public void Reassign() => (rigidbody, collider, aliveCoroutine) = (GetComponent<Rigidbody>(), GetComponent<Collider>(), new(this));
 
-    // Its object may be switched off with the thing it sticks in.
+    // It may be deactivated together with the object it is stuck in.
     protected override void OnDisable() => aliveCoroutine!.Stop();
 
     public virtual IEnumerator BulletAlive()
@@ -62,8 +62,8 @@ public partial class PhysicsBullet : PoolObject, ICollisionEnter
         Push();
     }
 
-    /// <summary>Wakes the bullet at rest and sends it off at the next physics step.</summary>
-    /// <param name="direction">Of length 1.</param>
+    /// <summary>Activates the bullet, zeroes its velocity and launches it at the next physics step.</summary>
+    /// <param name="direction">A unit vector.</param>
     public virtual void ApplySpeed(Vector3 direction)
     {
         if (rigidbody is null) Reassign();
@@ -81,7 +81,7 @@ public partial class PhysicsBullet : PoolObject, ICollisionEnter
     }
     private static readonly WaitFixedStep NextStep = new();
 
-    /// <summary>Sends an active bullet off at once, at a multiple of its speed.</summary>
+    /// <summary>Launches an active bullet immediately, with a speed multiplier.</summary>
     public virtual void ApplySpeed(Vector3 direction, float speedMultiplier)
     {
         if (rigidbody is null || collider is null || aliveCoroutine is null) Reassign();
@@ -95,7 +95,7 @@ public partial class PhysicsBullet : PoolObject, ICollisionEnter
         if (hit.sceneObject.tag == TNC.Bullet) return;
         SendImpulse(hit, bulletItem?.impactImpulse ?? 0);
         if (DecalGate?.SpawnDecal() ?? true) Decal.Spawn(bulletItem?.decalMapping, collision.contact);
-        // While the bullet is still out: going back to the pool lets go of those who listen.
+        // Before returning to the pool, which unsubscribes the listeners.
         SendDamage(Harming.Whom(collision.collider), bulletDamage * WeaponUtilities.DamageMultiplier);
         Log.Info($"{name} hits {hit.name}");
         OnCollisionCallback?.Invoke(hit);
@@ -126,7 +126,7 @@ public partial class PhysicsBullet : PoolObject, ICollisionEnter
     protected virtual void SendImpulse(Transform other, float impulse) =>
         other.GetComponent<Rigidbody>()?.AddForceAtPosition(transform.forward * impulse, transform.position, ForceMode.Impulse);
 
-    /// <summary>Hurts what can be hurt, and tells whether that killed it.</summary>
+    /// <summary>Applies damage and raises the hit or kill event.</summary>
     protected virtual void SendDamage(Transform other, float damage)
     {
         Harm done = Harming.Take(other, damage);

@@ -6,7 +6,7 @@ using FMath = VantorFPSRuntime.CoreModules.Mathematics.Math;
 
 namespace VantorFPSRuntime.WeaponModules;
 
-/// <summary>A grenade with a fuse. The first band that fits a distance counts there, and only for those whom nothing shields.</summary>
+/// <summary>A timed grenade. Only the first matching distance band applies, and damage needs a line of sight.</summary>
 public class PhysicsGrenade : PoolObject
 {
     private ParticleSystem? explosionEffect;
@@ -27,7 +27,7 @@ public class PhysicsGrenade : PoolObject
     }
     protected override void OnDisable() => timerCoroutine!.Stop();
 
-    /// <summary>Lights the fuse; false if it burns already.</summary>
+    /// <summary>Starts the fuse; false if it is already running.</summary>
     public virtual bool PullPin() => timerCoroutine?.Start(StartTimer) ?? false;
 
     public virtual IEnumerator StartTimer()
@@ -56,7 +56,7 @@ public class PhysicsGrenade : PoolObject
             transform.position, coverageRadius, band.GetUpwardsModifier(), ForceMode.Impulse);
     }
 
-    /// <summary>Whether anything lies between. Neither the grenade nor the target stands in its own way.</summary>
+    /// <summary>Line-of-sight test that ignores the grenade's and the target's own colliders.</summary>
     private bool IsShielded(Collider target)
     {
         Vector3 way = target.bounds.Center - transform.position;

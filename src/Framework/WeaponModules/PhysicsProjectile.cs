@@ -4,7 +4,7 @@ using FMath = VantorFPSRuntime.CoreModules.Mathematics.Math;
 
 namespace VantorFPSRuntime.WeaponModules;
 
-/// <summary>A bullet that explodes where it first touches something. Every band that fits a distance counts there.</summary>
+/// <summary>A projectile that explodes on impact. Every matching distance band applies.</summary>
 public class PhysicsProjectile : PhysicsBullet
 {
     public SceneObject? projectileMesh;

@@ -3,7 +3,7 @@ using VantorFPSRuntime.SystemModules;
 
 namespace VantorFPSRuntime.WeaponModules;
 
-/// <summary>The line that a shot without a flying bullet leaves in the air. It fades and returns to the pool by itself.</summary>
+/// <summary>The tracer of a hitscan shot. It fades out and returns to the pool.</summary>
 public class RayTrail : PoolObject
 {
     public float duration = 3;
@@ -38,7 +38,7 @@ public class RayTrail : PoolObject
         {
             t += duration > 0 ? Time.deltaTime / duration : 1;
             float faded = Math.Clamp(curve.Evaluate(t), 0, 1);
-            // Each frame fades what the last one left.
+            // The fade compounds from frame to frame.
             lineRenderer!.startColor = Color.Lerp(lineRenderer.startColor, Color.clear, faded);
             lineRenderer.endColor = Color.Lerp(lineRenderer.endColor, Color.clear, faded);
             yield return null;

@@ -5,23 +5,23 @@ using VantorFPSRuntime.SystemModules.ControllerSystems;
 
 namespace VantorFPSRuntime
 {
-    /// <summary>How a gun kicks and strays, shot by shot. The weapon keeps its place in each sequence.</summary>
+    /// <summary>Recoil and spread sequences, one entry per shot. The weapon holds the indices.</summary>
     public class RecoilPattern
     {
         public enum Iteration
         {
-            /// <summary>On to the next, and stay with the last.</summary>
+            /// <summary>Advances, then stays on the last entry.</summary>
             Pass,
-            /// <summary>On to the next, and round again.</summary>
+            /// <summary>Advances and wraps around.</summary>
             Loop,
             Random,
         }
 
-        /// <summary>Between which angles a shot strays on each axis: (least, most).</summary>
+        /// <summary>Spread angles on each axis: (min, max).</summary>
         public readonly record struct BulletSpread(Vector2 xAxis, Vector2 yAxis) { public static readonly BulletSpread zero = default; }
 
         public Iteration recoilIteration = Iteration.Loop;
-        /// <summary>Seconds of one kick.</summary>
+        /// <summary>Seconds per kick.</summary>
         public float recoilDuration = 0.07f;
         public Vector2[] recoil = [];
         public Iteration spreadIteration = Iteration.Pass;
@@ -29,7 +29,7 @@ namespace VantorFPSRuntime
         public BounceShake.Settings shakeSettings = new();
         public float hipFireCamShakeStrength, adsCamShakeStrength;
 
-        /// <summary>Moves on and tells the next kick; begin from -1 to get the first.</summary>
+        /// <summary>Advances the index and returns that kick; start at -1 to get the first.</summary>
         public Vector2 FetchRecoil(ref int index) => Fetch(recoil, recoilIteration, ref index);
         public BulletSpread FetchSpread(ref int index) => Fetch(spread, spreadIteration, ref index);
 
@@ -59,6 +59,6 @@ namespace VantorFPSRuntime.WeaponModules
         protected override void SetValues(RecoilPattern[]? values) => this.values = values;
     }
 
-    /// <summary>A gun's pattern for each thing that its shooter can be doing.</summary>
+    /// <summary>A gun's recoil pattern for each controller state.</summary>
     public class RecoilMapping : ScriptableMappingDictionary<RecoilDictionary, ControllerState, RecoilPattern>;
 }

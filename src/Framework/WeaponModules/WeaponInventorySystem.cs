@@ -6,18 +6,18 @@ using FMath = VantorFPSRuntime.CoreModules.Mathematics.Math;
 
 namespace VantorFPSRuntime.WeaponModules;
 
-/// <summary>The player's weapons. The wheel goes through them.</summary>
+/// <summary>The player's weapon inventory, with mouse wheel switching.</summary>
 public class WeaponInventorySystem : GroupInventorySystem
 {
     [Flags]
     public enum Options
     {
         None = 0,
-        /// <summary>What he carries already can't be taken again.</summary>
+        /// <summary>Rejects items that are already carried.</summary>
         OnlyUniqueItem = 1,
-        /// <summary>Makes everything that he begins with at once, not when it is first drawn.</summary>
+        /// <summary>Instantiates the starting items' view models on Awake instead of on first equip.</summary>
         CreateAllEquppableItemsOnAwake = 4,
-        /// <summary>What he gives away is not kept for the next time.</summary>
+        /// <summary>Destroys an item's view model when the item is removed.</summary>
         DisposeEquppableItem = 8,
         Everything = -1,
     }
@@ -25,7 +25,7 @@ public class WeaponInventorySystem : GroupInventorySystem
     public class IgnoreGroups : SerializableHashSet<string>;
 
     public Options options = Options.OnlyUniqueItem;
-    /// <summary>Made at once without <see cref="Options.CreateAllEquppableItemsOnAwake"/>, held or not.</summary>
+    /// <summary>Instantiated on Awake, carried or not, when <see cref="Options.CreateAllEquppableItemsOnAwake"/> is off.</summary>
     public List<EquippableItem?> initOnAwake = [];
     public bool scrollItems;
     public float scrollSensitivity = 0.5f;

@@ -2,7 +2,7 @@ using VantorFPSRuntime.CoreModules.Pattern;
 
 namespace VantorFPSRuntime.WeaponModules;
 
-/// <summary>Switches for all weapons at once, as cheats and trainings set them.</summary>
+/// <summary>Global weapon modifiers, for cheats and training.</summary>
 public static class WeaponUtilities
 {
     /// <summary>Multiplies the damage of every bullet, blast and blade.</summary>

@@ -7,7 +7,7 @@ public interface IBehaviourName { string GetName(); }
 public interface IBehaviourOwner { AIController GetOwner(); }
 public interface IBehaviourTransitions { void AddTransition(Transition transition); bool RemoveTransition(Transition transition); }
 
-/// <summary>One thing that an <see cref="AIController"/> can be busy with, and the ways that lead out of it.</summary>
+/// <summary>One state of an <see cref="AIController"/>, with its outgoing transitions.</summary>
 public abstract class AIBehaviour : IBehaviourOwner, IBehaviourTransitions
 {
     public SceneEvent onEnableEvent = new(), onDisableEvent = new();
@@ -51,14 +51,14 @@ public abstract class AIBehaviour : IBehaviourOwner, IBehaviourTransitions
         OnDisable();
     }
 
-    /// <summary>Goes where the transitions lead. If several are complete, the last of them decides.</summary>
+    /// <summary>Takes every transition that is complete, so the last one wins.</summary>
     public void Internal_CheckTrasition()
     {
         for (int i = 0; i < transitions.Count; i++) if (transitions[i].IsComplete()) owner.SwitchBehaviour(transitions[i].targetBehaviour);
     }
 }
 
-/// <summary>Stands about.</summary>
+/// <summary>Does nothing.</summary>
 [AIBehaviourMenu("Idle", "Idle", Hide = true)]
 public class AIIdleBehaviour : AIBehaviour
 {

@@ -9,14 +9,14 @@ namespace VantorFPSRuntime.AIModules.Behaviour;
 
 using VantorFPSRuntime.AIModules.Vision;
 
-/// <summary>Strikes at whoever is within reach.</summary>
+/// <summary>Attacks a visible target in melee range.</summary>
 [AIBehaviourMenu("Melee Combat", "Combat/Melee Combat")]
 public class AIMeleeCombatBehaviour : AIBehaviour
 {
     public enum AttackState { Sequental = 0, Random = 1 }
 
-    /// <param name="time">Seconds of the whole attack.</param>
-    /// <param name="damageTime">Seconds until it hurts.</param>
+    /// <param name="time">Length of the attack in seconds.</param>
+    /// <param name="damageTime">Seconds from the start of the attack until it deals damage.</param>
     public record struct AttackStateProperties(AnimatorState state, float time, float damageTime, int damageAmount);
 
     public TargetSelection targetSelection = TargetSelection.Nearest;
@@ -34,7 +34,7 @@ public class AIMeleeCombatBehaviour : AIBehaviour
     protected override void OnDisable()
     {
         attackCoroutine.Stop();
-        owner.IsMoving(true); // an attack cut short must not leave it rooted
+        owner.IsMoving(true); // an interrupted attack must not leave movement disabled
     }
     protected override void Update()
     {
@@ -69,7 +69,7 @@ internal static class Facing
 {
     private const float Quickness = 5;
 
-    /// <summary>Turns the agent's body a part of the way towards someone.</summary>
+    /// <summary>Turns the agent smoothly towards a target; call once per frame.</summary>
     public static void Face(this AIController agent, Transform target)
     {
         Vector3 way = (target.position - agent.transform.position) with { Y = 0 };

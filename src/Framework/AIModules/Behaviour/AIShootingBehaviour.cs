@@ -11,22 +11,22 @@ using VantorFPSRuntime.AIModules.CoverSystem;
 using VantorFPSRuntime.AIModules.Vision;
 
 /// <summary>
-/// A fight with firearms. While somebody is to be seen: bursts, a new magazine when the old one is empty, and a place in cover. When nobody has
-/// been seen for a while: a search round the place where he was last.
+/// Ranged combat. With a target in sight the agent fires bursts, reloads and takes cover; some time after losing it, the agent searches around its last known
+/// position.
 /// </summary>
 public abstract class AIShootingBehaviour : AIBehaviour
 {
     public enum CoverBehaviour { AnyAvailable = 0, Nearest = 1, Distant = 2 }
     public enum CoverMapInitialization { ByName = 0, Manual = 1 }
 
-    /// <summary>Seconds until a place that can't be reached counts as searched.</summary>
+    /// <summary>Seconds after which an unreachable search point is skipped.</summary>
     private const float LongestStep = 12;
     private static readonly WaitSeconds coverRate = new(0.25f);
 
     public TargetSelection targetSelection;
     public FieldOfView fieldOfView = null!;
     public int rpm = 850;
-    /// <summary>Shots in a burst; none for a steady fire.</summary>
+    /// <summary>Shots per burst; 0 for continuous fire.</summary>
     public int queue = 7;
     public bool randomizeQueueDelay;
     /// <summary>Seconds between bursts.</summary>
@@ -37,7 +37,7 @@ public abstract class AIShootingBehaviour : AIBehaviour
     public int bulletCount = 31;
     public float reloadTime = 2;
     public AnimatorState fireState = "Fire", reloadState = "Reload";
-    /// <summary>Seconds without a target until it goes searching.</summary>
+    /// <summary>Seconds without a target before the search starts.</summary>
     public float delayTime = 5;
     public int searchSteps = 2;
     public float searchStepRadius = 5.5f;
@@ -46,7 +46,7 @@ public abstract class AIShootingBehaviour : AIBehaviour
     public string coverMapName = AIIdleBehaviour.IDLE_BEHAVIOUR;
     public CoverMap? coverMap;
     public AudioSource? audioSource;
-    /// <summary>What it does after a search in vain.</summary>
+    /// <summary>The behaviour to switch to after an unsuccessful search.</summary>
     public string? targetBehaviour;
 
     [NotCloned] private Animator? animator;
@@ -63,7 +63,7 @@ public abstract class AIShootingBehaviour : AIBehaviour
     public Collider? GetTargetCollider() => targetCollider;
 
     public CoverPoint? GetCoverPoint() => coverPoint;
-    /// <summary>What is left of a reload or of the pause between two bursts.</summary>
+    /// <summary>Remaining time of a reload or of the pause between bursts.</summary>
     public float SecondsToNextShot => MathF.Max(nextShotAt - Time.time, 0);
 
     protected override void OnInitialize()
@@ -76,7 +76,7 @@ public abstract class AIShootingBehaviour : AIBehaviour
     protected override void OnEnable()
     {
         if (coverMap is null && coverMapInitialization == CoverMapInitialization.ByName) coverMap = SceneObject.Find(coverMapName)?.GetComponent<CoverMap>();
-        if (!hasSeenTarget) lastTargetPosition = owner.transform.position; // struck by someone unseen, it searches where it stands
+        if (!hasSeenTarget) lastTargetPosition = owner.transform.position; // after a hit from an unseen attacker, search around the current position
         Engage();
     }
 
@@ -117,7 +117,7 @@ public abstract class AIShootingBehaviour : AIBehaviour
         coverPoint = null;
     }
 
-    /// <summary>Sends one shot at <see cref="GetTargetCollider"/>.</summary>
+    /// <summary>Fires one shot at <see cref="GetTargetCollider"/>.</summary>
     protected abstract void MakeShoot();
 
     private IEnumerator Shoot()
@@ -159,14 +159,14 @@ public abstract class AIShootingBehaviour : AIBehaviour
         {
             if (target.IsAlive())
             {
-                owner.UpdateOrientation(false); // it faces its foe, whichever way it walks
+                owner.UpdateOrientation(false); // keep facing the target while moving
                 if (coverMap is not null && coverPoint?.IsCover(target) != true && FindCover(coverMap, target, out CoverPoint? better))
                 {
                     coverPoint?.IsOccupied(false);
                     better!.IsOccupied(true);
                     coverPoint = better;
                 }
-                // Without any cover it stands its ground.
+                // Without cover the agent stays where it is.
                 if (coverPoint is not null) owner.SetDestination(coverPoint.point.position);
             }
             yield return coverRate;

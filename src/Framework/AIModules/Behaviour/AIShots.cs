@@ -7,7 +7,7 @@ namespace VantorFPSRuntime.AIModules.Behaviour;
 
 using VantorFPSRuntime.CoreModules.Pattern;
 
-/// <summary>Fires bullets that fly.</summary>
+/// <summary>Fires physical projectiles.</summary>
 [AIBehaviourMenu("Physics Shooting", "Shooting/Physics Shooting")]
 public class AIPhysicsShootingBehaviour : AIShootingBehaviour
 {
@@ -30,7 +30,7 @@ public class AIPhysicsShootingBehaviour : AIShootingBehaviour
     }
 }
 
-/// <summary>Fires shots that arrive at once.</summary>
+/// <summary>Fires hitscan shots.</summary>
 [AIBehaviourMenu("RayCast Shooting", "Shooting/RayCast Shooting")]
 public class AIRayShooingBehaviour : AIShootingBehaviour
 {
@@ -38,7 +38,7 @@ public class AIRayShooingBehaviour : AIShootingBehaviour
     public BulletItem? bullet;
     public float impulseAmplifier = 1;
     public int cullingLayer = 1;
-    /// <summary>Metres by which a shot may miss the middle of its target.</summary>
+    /// <summary>Maximum aim error from the target's centre, in metres.</summary>
     public float spreadMultiplier = 0.5f;
     public RayTrail? lineRendererEffect;
 
@@ -55,7 +55,7 @@ public class AIRayShooingBehaviour : AIShootingBehaviour
         trail?.Visualize(from, hit.point);
     }
 
-    /// <returns>The place at which the shot ends, not a direction.</returns>
+    /// <returns>The shot's end point, not a direction.</returns>
     protected Vector3 CalculateDirectionWithAccuracy(Vector3 origin, Vector3 end) =>
         new(end.X + Chance.Range(-spreadMultiplier, spreadMultiplier), end.Y + Chance.Range(-spreadMultiplier, spreadMultiplier), end.Z);
 }

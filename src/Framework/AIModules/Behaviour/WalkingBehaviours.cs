@@ -5,7 +5,7 @@ namespace VantorFPSRuntime.AIModules.Behaviour;
 using VantorFPSRuntime.AIModules.Vision;
 using VantorFPSRuntime.Attributes;
 
-/// <summary>Runs after whom it sees, and does something else when there is nobody.</summary>
+/// <summary>Chases a visible target; switches behaviour when there is none.</summary>
 [AIBehaviourMenu("Follow", "Locomotion/Follow")]
 public class AIFollowBehaviour : AIBehaviour
 {
@@ -20,7 +20,7 @@ public class AIFollowBehaviour : AIBehaviour
     }
 }
 
-/// <summary>Walks from way point to way point.</summary>
+/// <summary>Patrols a list of waypoints.</summary>
 [AIBehaviourMenu("Patrol", "Locomotion/Patrol")]
 public class AIPatrolBehaviour : AIBehaviour
 {
@@ -32,7 +32,7 @@ public class AIPatrolBehaviour : AIBehaviour
     public LoadMap loadMap = LoadMap.Manual;
     public string mapName = "";
     public WayPointMap? map;
-    /// <summary>How near to a point is there.</summary>
+    /// <summary>Distance at which a waypoint counts as reached.</summary>
     public float tolerance = 0.125f;
     public string targetBehaviour = AIIdleBehaviour.IDLE_BEHAVIOUR;
     [NotCloned] private int currentIndex;
@@ -59,7 +59,7 @@ public class AIPatrolBehaviour : AIBehaviour
     }
 }
 
-/// <summary>Keeps away from whom it sees, until nobody is to be seen any more.</summary>
+/// <summary>Flees from the nearest visible target until none is in sight.</summary>
 [AIBehaviourMenu("Run Away", "Locomotion/Run Away")]
 public class AIRunAwayVisionBehaviour : AIBehaviour
 {

@@ -3,7 +3,7 @@ namespace VantorFPSRuntime.AIModules.Conditions;
 public interface ICondition { bool IsExecuted(); }
 public interface IConditionMute { bool IsMuted(); }
 
-/// <summary>Something that must be so before an agent goes over to another behaviour.</summary>
+/// <summary>A condition of a transition between AI behaviours.</summary>
 public abstract class Condition : ICondition, IConditionMute
 {
     public bool mute;
@@ -20,7 +20,7 @@ public abstract class Condition : ICondition, IConditionMute
     public void Internal_Enable() => OnEnable();
     public void Internal_Disable() => OnDisable();
 
-    /// <summary>A component that the agent must have. Without it the condition never holds, and the log says why.</summary>
+    /// <summary>Gets a required component of the agent. If it is missing, an error is logged and the condition never holds.</summary>
     protected T? Need<T>() where T : class
     {
         var found = owner.GetComponent<T>();

@@ -4,7 +4,7 @@ using VantorFPSRuntime.CoreModules.Coroutines;
 
 namespace VantorFPSRuntime.AIModules.Conditions;
 
-/// <summary>Compares how far away something is, which is looked for by its tag as long as it isn't known.</summary>
+/// <summary>Compares the distance to a transform, which is looked up by tag while it is missing or inactive.</summary>
 [ConditionMenu("Distance Transform", "Distance/Transform", Description = "Compare distance between target and AI.")]
 public class DistanceTransformCondition : Condition
 {
@@ -56,7 +56,7 @@ public class DistanceTransformCondition : Condition
     }
 }
 
-/// <summary>Compares how far away the nearest one is whom the agent has ever seen during this behaviour.</summary>
+/// <summary>Compares the distance to the nearest target seen while this condition was enabled.</summary>
 [ConditionMenu("Distance Target", "Distance/Target")]
 public class DistanceTargetCondition : Condition
 {

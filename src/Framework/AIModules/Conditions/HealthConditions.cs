@@ -3,7 +3,7 @@ using VantorFPSRuntime.SystemModules.HealthModules;
 
 namespace VantorFPSRuntime.AIModules.Conditions;
 
-/// <summary>Holds while the agent has so much health.</summary>
+/// <summary>Compares the agent's health with a value.</summary>
 [ConditionMenu("Health Compare", "Health/Health Compare", Description = "Compare AI health point.\nHealth {Comparison type} value.")]
 public class HealthCompareCondition : Condition
 {
@@ -19,7 +19,7 @@ public class HealthCompareCondition : Condition
     public override bool IsExecuted() => health is not null && comparison.Holds(health.GetHealth(), value);
 }
 
-/// <summary>Holds from a hit until the end of its frame.</summary>
+/// <summary>True from a hit until the end of that frame.</summary>
 [ConditionMenu("On Take Damage", "Health/On Take Damage", Description = "Called every time when AI take damage.")]
 public class OnTakeDamageCondition : Condition
 {
@@ -38,7 +38,7 @@ public class OnTakeDamageCondition : Condition
     protected virtual void RegisterCallbackFunction() { if (health is not null) health.OnTakeDamageCallback += _ => InvokeDefaultCallback(); }
     protected void InvokeDefaultCallback()
     {
-        if (!owner.sceneObject.activeInHierarchy) return; // nobody could take it back
+        if (!owner.sceneObject.activeInHierarchy) return; // the coroutine that resets the flag couldn't run
         isExecuted = true;
         owner.StartRoutine(Forget());
     }
@@ -50,7 +50,7 @@ public class OnTakeDamageCondition : Condition
     public override bool IsExecuted() => isExecuted;
 }
 
-/// <summary>Holds like its base, but only for hits of a certain size or more.</summary>
+/// <summary>Like its base, but only for damage of at least a given value.</summary>
 [ConditionMenu("On Take Damage (Int)", "Health/On Take Damage (Int)", Description = "Called every time when AI take specific(value) damage.")]
 public class OnTakeDamageIntCondition : OnTakeDamageCondition
 {

@@ -3,7 +3,7 @@ using VantorFPSRuntime.Attributes;
 
 namespace VantorFPSRuntime.AIModules.Conditions;
 
-/// <summary>Holds while the agent takes the last steps to its destination.</summary>
+/// <summary>True while the remaining distance is within a tolerance of the stopping distance.</summary>
 [ConditionMenu("On Destination Reach", "Way/On Destination Reach", Description = "Return true when target destination is reached.")]
 public class OnDestinationReachCondition : Condition
 {
@@ -19,7 +19,7 @@ public class OnDestinationReachCondition : Condition
         navMeshAgent is { pathPending: false } agent && MathF.Abs(agent.remainingDistance - agent.stoppingDistance) < tolerance && agent.hasPath;
 }
 
-/// <summary>Holds once the behaviour has lasted so many seconds.</summary>
+/// <summary>True once the behaviour has been active for the delay, in seconds.</summary>
 [ConditionMenu("Delay", "Time/Delay", Description = "Return true after specific delay time.")]
 public class DelayCondition : Condition
 {

@@ -2,11 +2,11 @@ using FMath = VantorFPSRuntime.CoreModules.Mathematics.Math;
 
 namespace VantorFPSRuntime.AIModules.CoverSystem;
 
-/// <summary>A place behind something, which shields from whatever comes from ahead of it.</summary>
+/// <summary>A position that gives cover against threats in front of it.</summary>
 public class CoverPoint
 {
     public Transform point = null!;
-    /// <summary>Degrees, from one edge of what it shields from to the other.</summary>
+    /// <summary>Full angle of the covered arc, in degrees.</summary>
     public float angle = 90;
     [NotCloned] private bool isOccupied;
 
@@ -19,7 +19,7 @@ public class CoverPoint
     public bool IsCover(Transform relative) => Vision.FieldOfView.AngleBetween(relative.position - point.position, point.forward) <= angle / 2;
 }
 
-/// <summary>Where one can take cover. Whoever takes a point marks it, so that no two share one.</summary>
+/// <summary>A set of cover points. Agents mark the point they take as occupied, so that no two share one.</summary>
 public class CoverMap : Component
 {
     public CoverPoint[] coverPoints = [];

@@ -5,7 +5,7 @@ using VantorFPSRuntime.AIModules.Conditions;
 public interface ITransition { bool IsComplete(); }
 public interface ITransitionConditions { void AddCondition(Condition condition); bool RemoveCondition(Condition condition); }
 
-/// <summary>A way from one behaviour to another, open while all its conditions hold. Muted conditions don't count, and a muted way is closed.</summary>
+/// <summary>A transition to another behaviour, taken when all its conditions hold. Muted conditions are skipped; a muted transition is never taken.</summary>
 public class Transition : ITransition, ITransitionConditions
 {
     public string targetBehaviour = "";

@@ -13,21 +13,21 @@ public interface IVisionTarget
 }
 public interface IVisionCallback
 {
-    /// <summary>With each target, at every look that finds it.</summary>
+    /// <summary>Raised for each visible target on every scan.</summary>
     event Action<Transform>? OnTargetBecomeVisible;
-    /// <summary>Once, when nobody is to be seen any more.</summary>
+    /// <summary>Raised once when the last target is lost.</summary>
     event Action? OnTargetsBecomeInvisible;
 }
 
 public enum TargetSelection { First = 0, Nearest = 1, Distant = 2 }
 
-/// <summary>The eyes of an agent. They look a few times a second.</summary>
+/// <summary>An agent's vision cone with a line-of-sight test, scanned a few times per second.</summary>
 public abstract class FieldOfView : Component, IVisionTarget, IVisionCallback
 {
     private static readonly RaycastHit[] between = new RaycastHit[16];
 
     public float viewRadius = 10, heightOffset, searchRate = 0.25f;
-    /// <summary>Degrees, from one edge to the other.</summary>
+    /// <summary>Full angle of the cone, in degrees.</summary>
     public float viewAngle;
     public int obstacleLayer;
     [NotCloned] private readonly List<Transform> visibleTargets = [];
@@ -72,9 +72,9 @@ public abstract class FieldOfView : Component, IVisionTarget, IVisionCallback
         visibleTargets.Clear();
     }
 
-    /// <summary>Whether the first look tells of it too when nobody is there.</summary>
+    /// <summary>Whether an empty first scan raises <see cref="OnTargetsBecomeInvisible"/>.</summary>
     protected abstract bool expectsSomebody { get; }
-    /// <summary>Calls <see cref="Look"/> for everyone who might be seen.</summary>
+    /// <summary>Calls <see cref="Look"/> for every candidate target.</summary>
     protected abstract void LookAround(Vector3 eye);
 
     private IEnumerator Search()
@@ -92,14 +92,14 @@ public abstract class FieldOfView : Component, IVisionTarget, IVisionCallback
 
     protected void Look(Vector3 eye, Transform target, Vector3 at)
     {
-        if (target.GetComponent<IHealth>()?.IsAlive() == false) return; // the dead are no targets
+        if (target.GetComponent<IHealth>()?.IsAlive() == false) return; // ignore dead targets
         Vector3 way = at - eye;
         if (way.Length() > viewRadius || AngleBetween(way, transform.forward) >= viewAngle / 2 || IsHidden(eye, way, target)) return;
         visibleTargets.Add(target);
         OnTargetBecomeVisible?.Invoke(target);
     }
 
-    /// <summary>Neither one's own body nor the target's hides the target.</summary>
+    /// <summary>Line-of-sight test that ignores the agent's and the target's own colliders.</summary>
     private bool IsHidden(Vector3 eye, Vector3 way, Transform target)
     {
         int count = Physics.RaycastAll(eye, way, way.Length(), between, obstacleLayer, TriggerQuery.Ignore);
@@ -112,7 +112,7 @@ public abstract class FieldOfView : Component, IVisionTarget, IVisionCallback
         return false;
     }
 
-    /// <summary>In degrees; 0 if one of them has no direction.</summary>
+    /// <summary>In degrees; 0 if either vector is zero.</summary>
     internal static float AngleBetween(Vector3 a, Vector3 b)
     {
         float lengths = MathF.Sqrt(a.LengthSquared() * b.LengthSquared());
@@ -120,7 +120,7 @@ public abstract class FieldOfView : Component, IVisionTarget, IVisionCallback
     }
 }
 
-/// <summary>Looks for known targets only.</summary>
+/// <summary>Tests a fixed list of targets.</summary>
 public class FixedFieldOfView : FieldOfView
 {
     public enum TargetInitialization { Manual = 0, ByTag = 1 }
@@ -147,7 +147,7 @@ public class FixedFieldOfView : FieldOfView
     }
 }
 
-/// <summary>Looks for whoever comes near, on certain layers.</summary>
+/// <summary>Finds targets on the given layers with a sphere overlap.</summary>
 public class ProceduralFieldOfView : FieldOfView
 {
     private static readonly Collider[] near = new Collider[32];

@@ -9,7 +9,7 @@ public abstract class SerializableDictionaryBase : IStorable
     public abstract void OnBeforeSerialize();
 }
 
-/// <summary>A dictionary that is stored as two arrays, which its concrete kinds hold as the fields "keys" and "values".</summary>
+/// <summary>A dictionary serialised as two arrays, which subclasses hold in the fields "keys" and "values".</summary>
 public abstract class SerializableDictionary<TKey, TValue> : SerializableDictionaryBase, IDictionary<TKey, TValue>, IReadOnlyDictionary<TKey, TValue>
     where TKey : notnull
 {
@@ -45,7 +45,7 @@ public abstract class SerializableDictionary<TKey, TValue> : SerializableDiction
         dictionary.Clear();
         for (int i = 0; i < keys.Length; i++)
         {
-            // One deleted asset must not cost the entries after it.
+            // A key that refers to a deleted asset must not drop the entries after it.
             if (keys[i] is null) Log.Warning($"{GetType().Name}: entry {i} has no key and is left out");
             else dictionary.TryAdd(keys[i], values[i]);
         }

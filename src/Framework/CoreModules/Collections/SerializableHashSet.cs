@@ -7,7 +7,7 @@ public abstract class SerializableHashSetBase : IStorable
     public abstract void OnBeforeSerialize();
 }
 
-/// <summary>A set that is stored as a list. A stored set comes back with the elements' own equality.</summary>
+/// <summary>A set serialised as a list. Deserialising resets it to the default comparer.</summary>
 public class SerializableHashSet<T> : SerializableHashSetBase, ISet<T>, IReadOnlyCollection<T>
 {
     [NotCloned] protected HashSet<T> hashSet;

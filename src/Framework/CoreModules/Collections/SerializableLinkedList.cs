@@ -7,7 +7,7 @@ public abstract class SerializableLinkedListBase : IStorable
     public abstract void OnBeforeSerialize();
 }
 
-/// <summary>A linked list that is stored as a plain one. Nodes taken before it was read back belong to the old list.</summary>
+/// <summary>A linked list serialised as a plain list. Deserialising builds a new list, so older nodes don't belong to it.</summary>
 public class SerializableLinkedList<T> : SerializableLinkedListBase, IReadOnlyCollection<T>, ICollection
 {
     [NotCloned] protected LinkedList<T> linkedList;

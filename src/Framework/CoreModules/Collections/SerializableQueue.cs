@@ -7,7 +7,7 @@ public abstract class SerializableQueueBase : IStorable
     public abstract void OnBeforeSerialize();
 }
 
-/// <summary>A queue that is stored as a list, head first.</summary>
+/// <summary>A queue serialised as a list, head first.</summary>
 public class SerializableQueue<T> : SerializableQueueBase, IReadOnlyCollection<T>, ICollection
 {
     [NotCloned] protected Queue<T> queue;

@@ -7,7 +7,7 @@ public abstract class SerializableStackBase : IStorable
     public abstract void OnBeforeSerialize();
 }
 
-/// <summary>A stack that is stored as a list, top first. Read back it stands on its head; those who store stacks rely on that.</summary>
+/// <summary>A stack serialised as a list, top first. Deserialising reverses it, and callers rely on that.</summary>
 public class SerializableStack<T> : SerializableStackBase, IReadOnlyCollection<T>, ICollection
 {
     [NotCloned] protected Stack<T> stack;

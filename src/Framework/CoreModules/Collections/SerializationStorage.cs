@@ -4,7 +4,7 @@ public interface ISerializationStorage<out T> { T? GetStorageData(); }
 
 public abstract class SerializationStorageBase;
 
-/// <summary>A stored box around one value, for places where an array can't stand in an array.</summary>
+/// <summary>A serialisable wrapper around one value, for where arrays can't be nested.</summary>
 public class SerializationStorage<T> : SerializationStorageBase, ISerializationStorage<T>
 {
     protected T? storageData;

@@ -4,7 +4,7 @@ using Argument = VantorFPSRuntime.CoreModules.CommandLine.CommandShell.Argument;
 
 namespace VantorFPSRuntime.CoreModules.CommandLine;
 
-/// <summary>The console's own commands.</summary>
+/// <summary>The console's built-in commands.</summary>
 internal static class BuiltinCommands
 {
     private const int NameWidth = 16;
@@ -46,7 +46,7 @@ internal static class BuiltinCommands
         Console.Log(string.Create(CultureInfo.InvariantCulture, $"Time: {Stopwatch.GetElapsedTime(start).TotalMilliseconds}ms"));
     }
 
-    // The console itself holds the time; this is the pace to which the game returns.
+    // The open console overrides the time scale; this sets the one that applies once it closes.
     [ConsoleCommand(Help = "Set time scale.", MinArgCount = 1, MaxArgCount = 1)]
     private static void CommandTimeScale(Argument[] arguments) => Time.timeScale = arguments[0].GetFloatValue();
 

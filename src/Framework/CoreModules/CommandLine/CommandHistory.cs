@@ -1,6 +1,6 @@
 namespace VantorFPSRuntime.CoreModules.CommandLine;
 
-/// <summary>The lines entered so far, to walk through with the arrows.</summary>
+/// <summary>The commands entered so far, browsed with the arrow keys.</summary>
 public sealed class CommandHistory
 {
     private readonly List<string> historyCache = [];
@@ -28,14 +28,14 @@ public sealed class CommandHistory
     }
 }
 
-/// <summary>Finishes the last word of a line as far as only one way is left.</summary>
+/// <summary>Completes the last word of a line to the longest common prefix of its matches.</summary>
 public sealed class CommandAutoComplete
 {
     private readonly List<string> knownWords = [];
 
     public void Register(string word) => knownWords.Add(word.ToLowerInvariant());
 
-    /// <param name="width">Becomes the longest match's length, if that is more.</param>
+    /// <param name="width">Raised to the length of the longest match.</param>
     public string[] Complete(ref string text, ref int width)
     {
         int start = text.LastIndexOf(' ') + 1;

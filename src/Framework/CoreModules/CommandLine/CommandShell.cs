@@ -4,25 +4,25 @@ using System.Reflection;
 
 namespace VantorFPSRuntime.CoreModules.CommandLine;
 
-/// <summary>Marks a static function as a command. It takes the array of arguments.</summary>
+/// <summary>Marks a static method as a console command. It takes the argument array.</summary>
 [AttributeUsage(AttributeTargets.Method)]
 public sealed class ConsoleCommandAttribute : Attribute
 {
     public ConsoleCommandAttribute() { }
-    /// <summary>A named command takes no arguments unless it says so.</summary>
+    /// <summary>A named command takes no arguments by default.</summary>
     public ConsoleCommandAttribute(string name) => (Name, MaxArgCount) = (name, 0);
 
-    /// <summary>Without one the function's own name counts, less the word "Command".</summary>
+    /// <summary>Defaults to the method's name without the word "Command".</summary>
     public string? Name { get; set; }
     public string? Help { get; set; }
-    /// <summary>A line that shows how it is used.</summary>
+    /// <summary>The usage line.</summary>
     public string? Hint { get; set; }
     public int MinArgCount { get; set; }
-    /// <summary>Negative for any number.</summary>
+    /// <summary>Negative for no limit.</summary>
     public int MaxArgCount { get; set; } = -1;
 }
 
-/// <summary>Splits a line into words, puts variables in and runs the command that the first word names.</summary>
+/// <summary>Splits a line into words, substitutes variables and runs the command named by the first word.</summary>
 public sealed class CommandShell
 {
     public readonly record struct CommandInfo(Action<Argument[]> action, int maxArgCount, int minArgCount, string? help, string? hint);
@@ -53,10 +53,10 @@ public sealed class CommandShell
     public void IssueErrorMessage(string message) => issuedErrorMessage = message;
     public void IssueErrorMessage(string format, params object?[] values) => IssueErrorMessage(string.Format(CultureInfo.InvariantCulture, format, values));
 
-    /// <summary>Adds every marked static function of the game, in declaration order.</summary>
+    /// <summary>Registers every marked static method of the game, in declaration order.</summary>
     public void RegisterCommands() => RegisterCommands(GameTypes.All);
 
-    /// <summary>A marked function with typed parameters runs nothing: it describes the arguments of the front command of the same name.</summary>
+    /// <summary>A marked method with typed parameters is never called: it declares the arguments of the front command of the same name.</summary>
     public void RegisterCommands(IEnumerable<Type> holders)
     {
         const BindingFlags declared = BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
@@ -120,6 +120,6 @@ public sealed class CommandShell
         return default;
     }
 
-    /// <summary>A variable takes the place of its name as one word, whatever blanks it holds.</summary>
+    /// <summary>A variable expands to a single argument, even if it contains spaces.</summary>
     private Argument Resolve(string word) => word[0] == '$' && variables.TryGetValue(word[1..].ToUpperInvariant(), out Argument value) ? value : new(word);
 }

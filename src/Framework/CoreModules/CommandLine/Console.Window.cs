@@ -3,14 +3,14 @@ using Tolerance.Engine.UI;
 
 namespace VantorFPSRuntime.CoreModules.CommandLine;
 
-// The window itself: it hangs above the screen and slides down.
+// The window's UI. It slides down from above the screen.
 public sealed partial class Console
 {
     private const int OverEverything = 90000;
 
     private readonly List<LogItem> lines = [];
     private readonly List<Text> labels = [];
-    /// <summary>The version of the log that is shown; -1 lays it out anew and scrolls to its end.</summary>
+    /// <summary>The log version on display; -1 forces a new layout and scrolls to the end.</summary>
     private long seen = -1;
     private Canvas canvas = null!;
     private HitArea veil = null!;
@@ -67,7 +67,7 @@ public sealed partial class Console
         ScrollToEnd();
     }
 
-    /// <summary>The log sits on the command field, also while it is shorter than the window.</summary>
+    /// <summary>Pads the log at the top, so that a short one still ends at the command field.</summary>
     private void ScrollToEnd()
     {
         var column = log.content!.GetComponent<VerticalLayout>()!;
@@ -118,7 +118,7 @@ public sealed partial class Console
         window.rectTransform.anchoredPosition = new(0, 100);
         Vanish();
 
-        // They hang from the window's lower edge, and so from the screen's upper one while it is closed.
+        // Anchored below the window, so they sit at the top of the screen while it is closed.
         void Opener(string word, State opens, float x) =>
             Widgets.Button(window.transform, word + " Console", word)
                 .At(rightAlignButtons ? Corner.BottomRight : Corner.BottomLeft, x, -fieldHeight, buttonWidth, fieldHeight)

@@ -5,8 +5,8 @@ using VantorFPSRuntime.CoreModules.InputSystem;
 namespace VantorFPSRuntime.CoreModules.CommandLine;
 
 /// <summary>
-/// The developers' window over the game: it shows the log and takes commands. While it is open the game stands still and gets no keys. The key
-/// left of 1 opens a part of it, with Shift all; Escape closes it. Log, history and commands outlive it.
+/// The developer console: shows the log and runs commands. While it is open the game is paused and gets no input. Backquote opens the small window,
+/// Shift+Backquote the full one; Escape closes it. The log, history and commands are static and outlive it.
 /// </summary>
 public sealed partial class Console : Pattern.Singleton<Console>
 {
@@ -114,7 +114,7 @@ public sealed partial class Console : Pattern.Singleton<Console>
         else if (state == State.Close && Means(openSmallInput, key)) SwitchState(State.OpenSmall);
     }
 
-    /// <summary>While a command is written, the field has the keyboard.</summary>
+    /// <summary>Handles the console's keys while the command field has focus.</summary>
     private bool TakeKey(KeyCode key)
     {
         if (Means(closeInput, key)) SwitchState(State.Close);
@@ -127,7 +127,7 @@ public sealed partial class Console : Pattern.Singleton<Console>
         return true;
     }
 
-    /// <summary>Whether a key that was just pressed does this, together with those that must be held.</summary>
+    /// <summary>Whether the key just pressed triggers the action, with all its modifiers held.</summary>
     private static bool Means(InputAction action, KeyCode key)
     {
         bool pressed = false;

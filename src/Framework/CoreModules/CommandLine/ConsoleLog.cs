@@ -1,17 +1,17 @@
 namespace VantorFPSRuntime.CoreModules.CommandLine;
 
-/// <summary>What a line of the console is. The first five are the kinds of the engine's log.</summary>
+/// <summary>The type of a console line. The first five are for engine log messages.</summary>
 public enum LogType { Error, Assert, Warning, Message, Exception, Input, ShellMessage }
 
 public readonly record struct LogItem(LogType type, string message, string stackTrace);
 
-/// <summary>The newest lines. Any thread may add one.</summary>
+/// <summary>A bounded buffer of the latest log lines. Thread-safe.</summary>
 public sealed class ConsoleLog(int maxItems)
 {
     private readonly Lock gate = new();
     private readonly Queue<LogItem> logs = [];
     private int most = maxItems;
-    /// <summary>Lines that have ever come, to notice that there are new ones.</summary>
+    /// <summary>Incremented on every change, so that readers can detect one.</summary>
     private long added;
 
     public int maxItems { get { lock (gate) return most; } set { lock (gate) most = value; } }
@@ -32,7 +32,7 @@ public sealed class ConsoleLog(int maxItems)
 
     public void Clear() { lock (gate) { logs.Clear(); added++; } }
 
-    /// <summary>Copies the lines if there are others than at the last call.</summary>
+    /// <summary>Copies the lines if they have changed since the caller's version.</summary>
     public bool Read(List<LogItem> into, ref long seen)
     {
         lock (gate)

@@ -1,6 +1,6 @@
 namespace VantorFPSRuntime.CoreModules.CommandLine;
 
-/// <summary>The types of the game's own assemblies, among which the console finds commands and components.</summary>
+/// <summary>The types of the game's own assemblies, which the console searches for commands and components.</summary>
 internal static class GameTypes
 {
     public static IEnumerable<Type> All => AppDomain.CurrentDomain.GetAssemblies()

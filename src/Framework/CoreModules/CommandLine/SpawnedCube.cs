@@ -3,7 +3,7 @@ using Tolerance.Engine.Geometry;
 
 namespace VantorFPSRuntime.CoreModules.CommandLine;
 
-/// <summary>The cube that a developer puts before his eyes.</summary>
+/// <summary>The debug cube that the SPAWN command puts in front of the camera.</summary>
 internal static class SpawnedCube
 {
     public static SceneObject Make(Vector3 position, Quaternion rotation)
@@ -34,7 +34,7 @@ internal static class SpawnedCube
         return new Mesh("Cube", [.. vertices], [.. indices]);
     }
 
-    /// <summary>name:TEXT, comp:TYPE or pos:X,Y,Z; anything else changes nothing.</summary>
+    /// <summary>Applies name:TEXT, comp:TYPE or pos:X,Y,Z; anything else is ignored.</summary>
     public static void Change(SceneObject cube, string order)
     {
         if (order.StartsWith("name:", StringComparison.Ordinal)) cube.name = order[5..];

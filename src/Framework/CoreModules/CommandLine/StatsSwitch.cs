@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace VantorFPSRuntime.CoreModules.CommandLine;
 
-/// <summary>What the words of the STATS command do: fps, -fps, gpu_time, controller, AI(name), system_refresh(seconds).</summary>
+/// <summary>Handles the arguments of the STATS command: fps, -fps, gpu_time, controller, AI(name), system_refresh(seconds).</summary>
 internal static class StatsSwitch
 {
     private const string Refresh = "system_refresh";
@@ -32,6 +32,6 @@ internal static class StatsSwitch
         }
     }
 
-    /// <summary>What stands from a place on up to the closing bracket.</summary>
+    /// <summary>The text from an index up to the closing bracket.</summary>
     private static string Between(string word, int start) => word.Length > start ? word[start..^1] : "";
 }

@@ -3,14 +3,14 @@ namespace VantorFPSRuntime.CoreModules.Coroutines;
 public interface ICoroutineObjectBase { bool IsProcessing(); }
 
 /// <summary>
-/// A handle for one activity of a component: at most one routine runs in it at a time. A routine that ends with its deactivated owner keeps
-/// the handle taken, so owners call Stop when they are switched off.
+/// A handle that runs at most one coroutine of a component at a time. A coroutine killed by its owner's deactivation leaves the handle busy, so owners call
+/// Stop in OnDisable.
 /// </summary>
 public abstract class CoroutineObjectBase(Component owner) : ICoroutineObjectBase
 {
     private Component owner = owner;
     private Routine? coroutine;
-    // A routine's first step runs before its handle is known, and may end, stop or replace it.
+    // Run ids. A coroutine's first step runs before its handle is known, and may finish, stop or replace it.
     [NotCloned] private int run, lastRun;
 
     public Component GetOwner() => owner;
@@ -30,7 +30,7 @@ public abstract class CoroutineObjectBase(Component owner) : ICoroutineObjectBas
         return true;
     }
 
-    /// <summary>Whether a new run may begin; makes room for it.</summary>
+    /// <summary>Whether a new run may start; if so, stops the current one.</summary>
     protected bool Claim(bool force)
     {
         if (run != 0 && !force || !owner.sceneObject.activeInHierarchy) return false;
@@ -58,7 +58,7 @@ public sealed class CoroutineObject(Component owner) : CoroutineObjectBase(owner
     private Func<IEnumerator>? routine;
     public Func<IEnumerator>? GetRoutine() => routine;
 
-    /// <summary>Runs a routine, unless one is running that may not be replaced, or the owner's object is inactive.</summary>
+    /// <summary>Starts a coroutine, unless one is running and force is off, or the owner's object is inactive.</summary>
     public bool Start(Func<IEnumerator> routine, bool force = false)
     {
         if (!Claim(force)) return false;

@@ -13,7 +13,7 @@ public interface IVantorYieldInstruction
     event Action<VantorYieldInstruction>? OnDoneCallback;
 }
 
-/// <summary>Something a routine can wait for by yielding it, and that can be paused and ended from outside.</summary>
+/// <summary>A custom yield instruction that can be paused and terminated from outside.</summary>
 public abstract class VantorYieldInstruction : IEnumerator, IVantorYieldInstruction
 {
     private VantorYieldInstruction? current;
@@ -26,7 +26,7 @@ public abstract class VantorYieldInstruction : IEnumerator, IVantorYieldInstruct
 
     protected VantorYieldInstruction() { }
 
-    /// <summary>Once a frame while a routine waits: true keeps it waiting.</summary>
+    /// <summary>Called once per frame by the waiting coroutine; true keeps it waiting.</summary>
     public virtual bool MoveNext()
     {
         if (isStopped) { Rearm(); return false; }
@@ -70,7 +70,7 @@ public abstract class VantorYieldInstruction : IEnumerator, IVantorYieldInstruct
         OnTerminated();
         OnTerminatedCallback?.Invoke(this);
     }
-    /// <summary>Ends the wait and forgets all who listened.</summary>
+    /// <summary>Ends the wait and removes all listeners.</summary>
     public void Reset()
     {
         Terminate();
@@ -86,6 +86,6 @@ public abstract class VantorYieldInstruction : IEnumerator, IVantorYieldInstruct
     protected virtual void OnResumed() { }
     protected virtual void OnTerminated() { }
     protected virtual void OnDone() { }
-    /// <summary>True while the wait must go on.</summary>
+    /// <summary>True to keep waiting.</summary>
     protected abstract bool Update();
 }

@@ -1,6 +1,6 @@
 namespace VantorFPSRuntime.CoreModules.InputSystem;
 
-/// <summary>Under which names the framework looks for the player's actions: the map's, a slash and the action's.</summary>
+/// <summary>The paths ("Map/Action") of the player's input actions.</summary>
 public class InputConfig : DataAsset
 {
     public string movementVerticalPath = "Player/Movement Vertical", movementHorizontalPath = "Player/Movement Horizontal",

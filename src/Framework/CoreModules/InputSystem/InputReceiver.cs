@@ -1,14 +1,14 @@
 namespace VantorFPSRuntime.CoreModules.InputSystem;
 
 /// <summary>
-/// The player's actions, for everything that moves, looks and shoots. Screens lock whole maps: they subscribe a predicate that refuses
-/// them, then switch them off; when they close, they take it back first, then switch them on.
+/// The player's input actions. A screen locks an action map by subscribing a predicate that rejects it and then disabling it; on closing, it unsubscribes first
+/// and then enables the map.
 /// </summary>
 public static class InputReceiver
 {
     public const string MapAddress = "Input/InputMap", ConfigAddress = "Input/InputConfig";
 
-    /// <summary>Whether a map of that name may be switched on. One refusal is enough.</summary>
+    /// <summary>Whether the named map may be enabled. Any subscriber can veto.</summary>
     public static event Func<string, bool>? EnableMapPredicate;
 
     public static InputActionAsset Asset { get; set; } = null!;
@@ -32,7 +32,7 @@ public static class InputReceiver
     public static InputAction GrabObjectAction { get; set; } = null!;
     public static InputAction ThrowObjectAction { get; set; } = null!;
 
-    /// <summary>Once, before the first scene.</summary>
+    /// <summary>Call once, before the first scene.</summary>
     public static void Initialize()
     {
         EnableMapPredicate = null;
@@ -59,7 +59,7 @@ public static class InputReceiver
         ThrowObjectAction = Find(Config.throwObjectPath);
     }
 
-    /// <summary>An action that the map lacks is reported and stands in as one that no key works, so that all others serve.</summary>
+    /// <summary>A missing action is logged and replaced by an unbound one, so that the others still work.</summary>
     private static InputAction Find(string path)
     {
         if (Asset.FindAction(path) is { } action) return action;
@@ -78,6 +78,6 @@ public static class InputReceiver
     public static void EnableAction(string path) => Asset.FindAction(path)?.Enable();
     public static void DisableAction(string path) => Asset.FindAction(path)?.Disable();
 
-    /// <summary>A pointer for menus, or none and a mouse that turns the view.</summary>
+    /// <summary>Shows the cursor for menus, or captures the mouse for looking around.</summary>
     public static void HardwareCursor(bool value) => Input.captureMouse = !value;
 }

@@ -4,7 +4,7 @@ namespace VantorFPSRuntime.CoreModules.Mathematics;
 
 public static partial class Math
 {
-    /// <summary>Draws after which a wish that can't be met is given up.</summary>
+    /// <summary>Attempts after which rejection sampling gives up.</summary>
     private const int MostDraws = 100;
 
     public static Vector3 RandomPositionInCircle(Vector3 center, float radius)
@@ -18,11 +18,11 @@ public static partial class Math
     public static Vector3 RandomPositionInRectangle(Vector3 center, float length, float weight) =>
         center + new Vector3(Chance.Range(-weight / 2, weight / 2), 0, Chance.Range(-length / 2, length / 2));
 
-    /// <summary>A place to walk to, near a random point of the ball around the centre; the centre itself where nobody can walk.</summary>
+    /// <summary>The NavMesh point nearest to a random point in a sphere; the centre if there is none.</summary>
     public static Vector3 GetRandomDestination(Vector3 center, float maxDistance) =>
         WalkableArea.FindNearest(center + Chance.InsideUnitSphere * maxDistance, maxDistance, out Vector3 place) ? place : center;
 
-    /// <summary>Another value, at least so far from the given one; the farthest end of a range that has none.</summary>
+    /// <summary>A random value at least the tolerance away from the given one; the farther bound if none is found.</summary>
     public static float RandomValue(float value, float min, float max, float tollerance)
     {
         if (tollerance <= 0) return value;
@@ -31,7 +31,7 @@ public static partial class Math
         return MathF.Abs(min - value) > MathF.Abs(max - value) ? min : max;
     }
 
-    /// <summary>Another value than the given one, if the range has any. The upper end doesn't come up.</summary>
+    /// <summary>A random value other than the given one, if the range has any. The maximum is exclusive.</summary>
     public static int RandomValue(int value, int min, int max)
     {
         if (min == max) return min;

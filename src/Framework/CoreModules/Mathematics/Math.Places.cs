@@ -4,7 +4,7 @@ public static partial class Math
 {
     public static Vector3 Difference(Vector3 vector, Vector3 otherVector) => otherVector - vector;
 
-    /// <summary>As seen from above.</summary>
+    /// <summary>Distance in the XZ plane.</summary>
     public static float Distance2D(Vector3 a, Vector3 b) => Vector2.Distance(new(a.X, a.Z), new(b.X, b.Z));
 
     public static Vector3 CenterOfVectors(Vector3[] vectors) => Center(vectors, v => v);
@@ -24,7 +24,7 @@ public static partial class Math
         return items.Count == 0 ? sum : sum / items.Count;
     }
 
-    /// <summary>Of equally near ones, the first. Without any, the zero vector.</summary>
+    /// <summary>The first wins a tie. Zero if there are no vectors.</summary>
     public static Vector3 GetNearestVector(Vector3 center, Vector3[]? vectors) => Nearest(center, vectors, v => v);
     public static Vector3 GetNearestVector(Vector3 center, List<Vector3>? vectors) => Nearest(center, vectors, v => v);
     public static Transform? GetNearestTransform(Vector3 center, Transform[]? transforms) => Nearest(center, transforms, t => t.position);

@@ -2,17 +2,17 @@ using VantorFPSRuntime.CoreModules.ValueTypes;
 
 namespace VantorFPSRuntime.CoreModules.Mathematics;
 
-/// <summary>The framework's small sums. Clamps look at the lower bound first, so that it wins in a range that is upside down.</summary>
+/// <summary>Math helpers. Clamps test the minimum first, which decides the result for an inverted range.</summary>
 public static partial class Math
 {
-    /// <summary>Keeps a look's pitch within degrees. The result is not of unit length.</summary>
+    /// <summary>Clamps a rotation's pitch, in degrees. The result is not normalised.</summary>
     public static Quaternion ClampRotation(Quaternion q, float min, float max)
     {
         float pitch = Clamp(114.59156f * MathF.Atan(q.X / q.W), min, max);
         return new(MathF.Tan(pitch * 0.008726646f), q.Y / q.W, q.Z / q.W, 1);
     }
 
-    /// <summary>Brings each angle one turn nearer to zero if it is beyond half a turn.</summary>
+    /// <summary>Wraps each angle beyond ±180° by one full turn.</summary>
     public static Vector3 NormalizeAngle(Vector3 eulerAngle)
     {
         return new(One(eulerAngle.X), One(eulerAngle.Y), One(eulerAngle.Z));
@@ -34,11 +34,11 @@ public static partial class Math
     public static float GetPersent(float value, float maxValue) => 100 / maxValue * value;
     public static int GetPersent(int value, int maxValue) => (int)decimal.Round((decimal)value / maxValue * 100, MidpointRounding.ToEven);
 
-    /// <summary>Goes round to the far end when a bound is passed.</summary>
+    /// <summary>Jumps to the opposite bound when a bound is exceeded.</summary>
     public static float Loop(float value, float min, float max) => value < min ? max : value > max ? min : value;
     public static int Loop(int value, int min, int max) => value < min ? max : value > max ? min : value;
 
-    /// <summary>The nearest of the steps that cut one into so many parts.</summary>
+    /// <summary>Rounds to the nearest multiple of 1 / part.</summary>
     public static float AllocatePart(float value, float part) => MathF.Round(value * part, MidpointRounding.ToEven) / part;
 
     public static bool InRange(float value, float min, float max) => min <= value && value <= max;

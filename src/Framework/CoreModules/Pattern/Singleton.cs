@@ -1,6 +1,6 @@
 namespace VantorFPSRuntime.CoreModules.Pattern;
 
-/// <summary>A component of which the scenes hold one shared copy, found or made when it is first asked for.</summary>
+/// <summary>A component with one shared instance, found or created on first use.</summary>
 public abstract class Singleton<TMono> : Component where TMono : Singleton<TMono>, new()
 {
     private static readonly Lock lockInstance = new();
@@ -10,7 +10,7 @@ public abstract class Singleton<TMono> : Component where TMono : Singleton<TMono
     static Singleton() => SingletonReset.WhenStartingOver += () => (instance, applicationIsQuitting) = (null, false);
     protected Singleton() { }
 
-    /// <summary>The shared copy. Null once the program is ending.</summary>
+    /// <summary>The shared instance. Null once the application is quitting.</summary>
     public static TMono? GetRuntimeInstance()
     {
         if (applicationIsQuitting)
@@ -32,7 +32,7 @@ public abstract class Singleton<TMono> : Component where TMono : Singleton<TMono
         }
     }
 
-    /// <summary>The newest copy becomes the shared one. At the top of its tree it survives scene changes.</summary>
+    /// <summary>The newest instance becomes the shared one. On a root object it survives scene changes.</summary>
     protected override void Awake()
     {
         MakeShared();
@@ -47,7 +47,7 @@ public abstract class Singleton<TMono> : Component where TMono : Singleton<TMono
     protected virtual void OnApplicationQuit() => applicationIsQuitting = true;
 }
 
-/// <summary>Has singletons and switches forgotten when the game starts over in one process, as tests do.</summary>
+/// <summary>Resets singletons and static state when the game restarts within one process, as in tests.</summary>
 internal sealed class SingletonReset : IEngineModule
 {
     public static event Action? WhenStartingOver;

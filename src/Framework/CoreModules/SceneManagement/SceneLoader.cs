@@ -3,11 +3,11 @@ using VantorFPSRuntime.UIModules.UIElements.Animation;
 
 namespace VantorFPSRuntime.CoreModules.SceneManagement;
 
-/// <summary>Sits in the loading scene and brings the wanted one, with a progress that players can follow.</summary>
+/// <summary>Lives in the loading scene: loads the target scene and reports smoothed progress.</summary>
 public sealed class SceneLoader : Component
 {
     private Transition? transition;
-    /// <summary>The most that the shown progress grows in a second.</summary>
+    /// <summary>Maximum increase of the displayed progress per second.</summary>
     private float timeMultiplier = 0.5f;
     [NotCloned] private float loadingProgress;
     [NotCloned] private CoroutineObject? loading;

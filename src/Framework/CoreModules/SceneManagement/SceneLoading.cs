@@ -1,12 +1,12 @@
 namespace VantorFPSRuntime.CoreModules.SceneManagement;
 
-/// <summary>A scene on its way. It waits at <see cref="Ready"/> until it is let in.</summary>
+/// <summary>A pending scene load. Its progress stops at <see cref="Ready"/> until it is activated.</summary>
 internal sealed class SceneLoading(int scene)
 {
     public const float Ready = 0.9f;
     private readonly int begun = Time.frameCount;
 
-    /// <summary>Scenes are built by code when they enter, so what comes before takes no longer than a frame.</summary>
+    /// <summary>Scenes are built by code on activation, so loading takes only one frame.</summary>
     public float Progress => Time.frameCount > begun ? Ready : 0;
 
     public void Activate()

@@ -5,21 +5,21 @@ namespace VantorFPSRuntime.CoreModules.SceneManagement;
 
 public interface ISceneManager { void LoadScene(); }
 
-/// <summary>Leaves for another scene by way of a loading scene, which finds the wanted one in the preferences.</summary>
+/// <summary>Changes scene through a loading scene, which reads the target scene from the preferences.</summary>
 public sealed class SceneManager : Component, ISceneManager
 {
     public const string TARGET_SCENE_GUID = "Target Scene ID";
 
-    /// <summary>Its place in the table of scenes.</summary>
+    /// <summary>Index in the scene list.</summary>
     public int loadingScene;
     private Transition? transition;
     [NotCloned] private CoroutineObject<int>? loading;
 
     public static void SetTargetScene(int value) => Preferences.SetInt(TARGET_SCENE_GUID, value);
-    /// <summary>-1 if none is wanted.</summary>
+    /// <summary>-1 if no target is set.</summary>
     public static int GetTargetScene() => Preferences.GetInt(TARGET_SCENE_GUID, -1);
     public static void DeleteSceneGUID() => Preferences.DeleteKey(TARGET_SCENE_GUID);
-    /// <summary>For buttons to call.</summary>
+    /// <summary>For UI buttons.</summary>
     public void SetTargetSceneUICallback(int index) => SetTargetScene(index);
 
     public Transition? GetTransition() => transition;

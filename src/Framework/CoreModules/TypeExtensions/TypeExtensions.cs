@@ -24,7 +24,7 @@ public static class AnimatorExtensions
 
 public static class StringExtensions
 {
-    /// <summary>Upper case for each letter that begins the text or follows something that is no letter.</summary>
+    /// <summary>Capitalises the first letter and each letter that follows a non-letter.</summary>
     public static string? ToTitle(this string? source)
     {
         if (string.IsNullOrEmpty(source)) return source;
@@ -36,12 +36,12 @@ public static class StringExtensions
     public static string LettersOnly(this string source) => string.Concat(source.Where(char.IsLetter));
 }
 
-/// <summary>A label for tools that draw their interface anew in every frame.</summary>
+/// <summary>A label for immediate-mode GUI tools.</summary>
 public sealed record GuiLabel(string text);
 
 public static class MethodInfoExtensions
 {
-    /// <summary>A method as a designer reads it.</summary>
+    /// <summary>The method's display name.</summary>
     public static string? ToText(this MethodInfo? method, bool includeParameters)
     {
         if (method is null) return null;

@@ -1,6 +1,6 @@
 namespace VantorFPSRuntime.CoreModules.ValueTypes;
 
-/// <summary>An animator's parameter by name, with the number the animator knows it by.</summary>
+/// <summary>An animator parameter's name and its hash.</summary>
 public struct AnimatorParameter : IEquatable<AnimatorParameter>
 {
     public static readonly AnimatorParameter none = new("");

@@ -1,6 +1,6 @@
 namespace VantorFPSRuntime.CoreModules.ValueTypes;
 
-/// <summary>An animator's state by name, with its layer and the seconds to take for going over to it.</summary>
+/// <summary>An animator state's name, with its layer and cross-fade time in seconds.</summary>
 public struct AnimatorState : IEquatable<AnimatorState>
 {
     public static readonly AnimatorState none = new("", 0, 0);

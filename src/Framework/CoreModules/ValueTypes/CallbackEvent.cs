@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace VantorFPSRuntime.CoreModules.ValueTypes;
 
-/// <summary>A designed wish: when that component raises the event of that name, call me.</summary>
+/// <summary>Binds a callback to a component's event by name.</summary>
 public class CallbackEvent
 {
     private Component? target;
@@ -16,7 +16,7 @@ public class CallbackEvent
     public void RegisterCallback(Action? callback) => EventBinding.Register(target, eventName, publicOnly: false, callback?.Target, () => callback?.Invoke());
 }
 
-/// <summary>The same with a value for the callback. It finds public events only.</summary>
+/// <summary>Binds a callback with a fixed argument. Finds public events only.</summary>
 public class CallbackEvent<TArg>
 {
     private Component? target;
@@ -54,7 +54,7 @@ public class CallbackEvent<TArg1, TArg2>
         EventBinding.Register(target, eventName, publicOnly: false, callback?.Target, () => callback?.Invoke(arg1, arg2));
 }
 
-/// <summary>Subscribes to events by name, whatever they carry. An owner that is gone isn't called any more.</summary>
+/// <summary>Subscribes to events by name and discards their arguments. A destroyed owner is no longer called.</summary>
 internal static class EventBinding
 {
     private sealed class Adapter(object? owner, Action call)
@@ -75,7 +75,7 @@ internal static class EventBinding
             if (found.Name != name) continue;
             MethodInfo signature = found.EventHandlerType!.GetMethod("Invoke")!;
             Type[] carried = [.. signature.GetParameters().Select(p => p.ParameterType)];
-            // An event that asks its listeners for an answer is no news.
+            // Events that return a value are queries, not notifications.
             if (carried.Length > 3 || signature.ReturnType != typeof(void)) continue;
             MethodInfo take = typeof(Adapter).GetMethods().First(m => m.Name == nameof(Adapter.Take) && m.GetParameters().Length == carried.Length);
             if (carried.Length > 0) take = take.MakeGenericMethod(carried);

@@ -2,10 +2,10 @@ using System.Reflection;
 
 namespace VantorFPSRuntime.CoreModules.ValueTypes;
 
-/// <summary>A designed call of a named method on a component beside its owner, with fixed arguments.</summary>
+/// <summary>A call to a named method of a sibling component, with fixed arguments.</summary>
 public sealed class CustomEvent
 {
-    /// <summary>One argument of one kind.</summary>
+    /// <summary>One typed argument.</summary>
     public struct Parameter
     {
         public enum ParameterType { Float, Integer, Boolean, String, Vector3, Object }
@@ -44,7 +44,7 @@ public sealed class CustomEvent
             _ => null,
         };
 
-        /// <summary>Whether an argument can be of this type: the plain kinds, and scene objects, components and assets.</summary>
+        /// <summary>Whether an argument can have this type: a basic value, a scene object, a component or an asset.</summary>
         public static bool IsValidType(Type? type) => type is not null && (type == typeof(float) || type == typeof(int) || type == typeof(bool)
             || type == typeof(string) || type == typeof(Vector3) || type == typeof(SceneObject)
             || type != typeof(Component) && typeof(Component).IsAssignableFrom(type) || type != typeof(IAsset) && typeof(IAsset).IsAssignableFrom(type));
@@ -63,7 +63,7 @@ public sealed class CustomEvent
     public CustomEvent(string type, string function, params Parameter[]? parameters) =>
         (this.type, this.function, this.parameters) = (type, function, parameters);
 
-    /// <summary>Finds the component and the method. Of methods declared several times, the one nearest the root is taken.</summary>
+    /// <summary>Resolves the component and the method. If a method is redeclared, the base-most declaration wins.</summary>
     public void Initialize(Component owner)
     {
         eventTarget = owner.sceneObject.Components.FirstOrDefault(c => c.IsAlive() && Ancestry(c.GetType()).Any(t => t.Name == type));

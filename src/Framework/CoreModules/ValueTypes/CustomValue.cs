@@ -2,7 +2,7 @@ using VantorFPSRuntime.CoreModules.Serialization.Collections;
 
 namespace VantorFPSRuntime.CoreModules.ValueTypes;
 
-/// <summary>A value of one of several kinds, for data that designers add to things.</summary>
+/// <summary>A variant value for custom item data.</summary>
 public class CustomValue
 {
     public enum ValueType { Integer, Float, String, Bool, Vector2, Vector3, Quaternion, Object }
@@ -13,12 +13,12 @@ public class CustomValue
     public static readonly object? DefalutObject = null;
 
     public ValueType valueType;
-    /// <summary>Integers, floats and truth values.</summary>
+    /// <summary>Integers, floats and booleans.</summary>
     public float numberValue = DefalutNumber;
     public string stringValue = DefalutString;
-    /// <summary>Vectors and rotations; what a vector lacks is zero.</summary>
+    /// <summary>Vectors and rotations; unused components are zero.</summary>
     public Quaternion axesValue = DefalutAxes;
-    /// <summary>An object of the scene, a component or an asset.</summary>
+    /// <summary>A scene object, a component or an asset.</summary>
     public object? objectValue = DefalutObject;
 }
 

@@ -1,6 +1,6 @@
 namespace VantorFPSRuntime.CoreModules.ValueTypes;
 
-/// <summary>A span between two numbers that each have an outer limit of their own.</summary>
+/// <summary>A min/max range with an outer limit for each end.</summary>
 public struct RangedFloat(float min, float max, float minLimit, float maxLimit) : IEquatable<RangedFloat>
 {
     public float min = min, max = max, minLimit = minLimit, maxLimit = maxLimit;
@@ -16,7 +16,7 @@ public struct RangedFloat(float min, float max, float minLimit, float maxLimit) 
     public void SetMinLimit(float value) => minLimit = value;
     public void SetMaxLimit(float value) => maxLimit = value;
 
-    /// <summary>The limits don't count.</summary>
+    /// <summary>Ignores the limits.</summary>
     public readonly bool Equals(RangedFloat other) => min == other.min && max == other.max;
     public override readonly bool Equals(object? obj) => obj is RangedFloat other && Equals(other);
     public override readonly int GetHashCode() => HashCode.Combine(min, max);

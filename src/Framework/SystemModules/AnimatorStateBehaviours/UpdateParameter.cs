@@ -2,7 +2,7 @@ using VantorFPSRuntime.CoreModules.ValueTypes;
 
 namespace VantorFPSRuntime.SystemModules.AnimatorStateBehaviours;
 
-/// <summary>Sets one parameter of the animator at a certain moment of a state.</summary>
+/// <summary>Sets an animator parameter in the chosen state callback.</summary>
 public class UpdateParameter : StateBehaviour
 {
     public enum Callback { StateMachineEnter, StateMachineExit, StateEnter, StateExit, StateIK, StateMove, StateUpdate }

@@ -1,6 +1,6 @@
 namespace VantorFPSRuntime.SystemModules;
 
-/// <summary>All that a body on foot corrects at once: its feet are on the ground, it looks at something, and its hands hold something.</summary>
+/// <summary>Full-body IK for a character: foot placement, look-at and hand targets.</summary>
 public abstract class CharacterIKSystem : Component
 {
     private const float Still = 0.1f, Noticed = 0.01f;
@@ -8,14 +8,14 @@ public abstract class CharacterIKSystem : Component
     public bool ikIsActive = true;
     public Transform? leftFoot, rightFoot;
     public int groundLayer = 1;
-    /// <summary>From the ground to the ankle.</summary>
+    /// <summary>Height of the ankle above the ground.</summary>
     public float footOffset = 0.125f;
-    /// <summary>By how much more the body sinks than its feet stand apart in height, and how fast, by the second.</summary>
+    /// <summary>How much the collider shrinks per metre of height difference between the feet, and its smoothing rate per second.</summary>
     public float deltaAmplifier = 1.75f, colliderSmooth = 17.5f;
-    /// <summary>Lays the feet along the slope.</summary>
+    /// <summary>Aligns the feet with the slope.</summary>
     public bool processFootRotation;
     public Transform? lookTarget;
-    /// <summary>How much of the look is done at all, by the backbone, the head and the eyes, and how far it keeps to what people can do.</summary>
+    /// <summary>Look-at weights: overall, spine, head and eyes, and how strictly the joint limits apply.</summary>
     public float weight = 1, bodyWeight = 1, headWeight = 1, eyesWeight = 1, clampWeight = 1;
     public Transform? leftHandTarget, rightHandTarget;
     public float handIKSmooth = 7;
@@ -42,11 +42,11 @@ public abstract class CharacterIKSystem : Component
         HandsIKProcessing();
     }
 
-    /// <summary>Who stands with one foot lower than the other isn't as tall.</summary>
+    /// <summary>Shortens the collider while the character stands with its feet at different heights.</summary>
     protected virtual void HandleColliderOffset(CapsuleCollider capsule)
     {
         float wanted = storedColliderHeight - (GetHorizontalVelocity() < Still ? GetFootDelta() * deltaAmplifier : 0);
-        // Physics makes a new form each time: what nobody can notice isn't worth one.
+        // Each change rebuilds the physics shape, so skip tiny ones.
         if (MathF.Abs(wanted - capsule.height) > Noticed) capsule.height += (wanted - capsule.height) * Math.Clamp(colliderSmooth * Time.deltaTime, 0, 1);
     }
 
@@ -80,14 +80,14 @@ public abstract class CharacterIKSystem : Component
         if (rightHandTarget.IsAlive()) rig.SetIKTarget(BodyGoal.RightHand, rightHandTarget, handWeight);
     }
 
-    /// <summary>The faster one goes, the less far the ground is looked for.</summary>
+    /// <summary>The ground probe gets shorter with speed.</summary>
     public float GetLegDistance() => 1 / (GetHorizontalVelocity() + 0.8f);
     public Vector3 GetFootOrigin(Vector3 foot, float legDistance) => foot + Vector3.UnitY * (legDistance + 0.25f);
     public Vector3 GetFootTarget(Vector3 foot, float legDistance) => foot - Vector3.UnitY * (legDistance * 0.5f);
     public Vector3 GetFootPosition(Vector3 point) => point + new Vector3(0, footOffset, 0);
     public float GetFootDelta() => MathF.Abs(leftFootY - rightFootY);
     public float GetHorizontalVelocity() => new Vector2(GetVelocity().X, GetVelocity().Z).Length();
-    /// <summary>Along the slope, with the foot's own way to point.</summary>
+    /// <summary>Aligned with the slope, keeping the foot's yaw.</summary>
     public Quaternion GetFootRotation(Transform foot, Vector3 normal)
     {
         Vector3 ahead = transform.forward, slope = Angles.FromRotation(Angles.Look(ahead - normal * Vector3.Dot(ahead, normal), normal));

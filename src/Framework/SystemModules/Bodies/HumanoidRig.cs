@@ -1,36 +1,36 @@
 namespace VantorFPSRuntime.SystemModules;
 
-/// <summary>The ends of a body that can be led to a place.</summary>
+/// <summary>The limb ends that IK can position.</summary>
 public enum BodyGoal { LeftFoot, RightFoot, LeftHand, RightHand }
 
 /// <summary>
-/// Knows which bones of a body are which, and corrects them after the animator has posed them: first the look, then the hips, then the limbs,
-/// so that hands find what hangs from the chest where it has come to be.
+/// Maps a humanoid's bones and applies IK after the animator has posed them: look-at first, then the hips, then the limbs, so that hand targets attached to the
+/// chest are already in their final position.
 /// </summary>
 public class HumanoidRig : Component
 {
-    /// <summary>Two bones and the end that they carry.</summary>
-    /// <param name="pole">Where knee or elbow points, as the body sees it.</param>
-    /// <param name="twist">A bone on the lower one that shares the end's twist, so that the skin between them doesn't wring.</param>
+    /// <summary>A two-bone chain and its end effector.</summary>
+    /// <param name="pole">The direction of the knee or elbow, in the rig's local space.</param>
+    /// <param name="twist">A twist bone on the lower bone that takes part of the end's twist, so that the skin doesn't collapse.</param>
     public record struct Limb(Transform upper, Transform lower, Transform end, Vector3 pole, Transform? twist = null);
     private record struct Goal(Vector3 Position, Quaternion Rotation, float PositionWeight, float RotationWeight, Transform? Target);
     private record struct Interest(Vector3 Place, float Weight, float Body, float Head, float Eyes, float Clamp);
 
-    /// <summary>How far a neck, a backbone and the gaze turn to the side, and up and down, in degrees.</summary>
+    /// <summary>Yaw and pitch limits of the neck, spine and eyes, in degrees.</summary>
     private static readonly Vector2 Neck = new(70, 40), Back = new(45, 35), Gaze = new(100, 65);
 
     public Animator animator = null!;
     public Transform hips = null!, chest = null!, head = null!;
     /// <summary>Empty for a face without eye bones.</summary>
     public Transform[] eyes = [];
-    /// <summary>In the order of the goals.</summary>
+    /// <summary>Indexed by <see cref="BodyGoal"/>.</summary>
     public Limb[] limbs = [];
-    /// <summary>How the chest stands to where one looks: beside it for someone with a long gun.</summary>
+    /// <summary>Rotation of the chest relative to the look direction, such as a bladed rifle stance.</summary>
     public Quaternion bearing = Quaternion.Identity;
     [NotCloned] private readonly Goal[] goals = new Goal[4];
     [NotCloned] private Interest look;
 
-    /// <summary>In each frame, for each layer: the time to set goals. They hold for this frame only.</summary>
+    /// <summary>Raised every frame for listeners to set goals, which last for that frame only.</summary>
     public event Action<int>? IKPass;
 
     protected override void OnEnable() => animator.posed += Reach;
@@ -38,18 +38,18 @@ public class HumanoidRig : Component
 
     public Vector3 GetIKPosition(BodyGoal goal) => limbs[(int)goal].end.position;
     public Quaternion GetIKRotation(BodyGoal goal) => limbs[(int)goal].end.rotation;
-    /// <summary>How high above flat ground the animation has lifted a foot: so high it stays above a slope.</summary>
-    /// <param name="ankle">From the sole to the end of the leg.</param>
+    /// <summary>How far the animation has lifted a foot above flat ground; it keeps that clearance on a slope.</summary>
+    /// <param name="ankle">Height of the ankle above the sole.</param>
     public float GetLift(BodyGoal foot, float ankle) => MathF.Max(GetIKPosition(foot).Y - transform.position.Y - ankle, 0);
     public void SetIKPosition(BodyGoal goal, Vector3 place, float weight) =>
         goals[(int)goal] = goals[(int)goal] with { Position = place, PositionWeight = weight, Target = null };
     public void SetIKRotation(BodyGoal goal, Quaternion turn, float weight) =>
         goals[(int)goal] = goals[(int)goal] with { Rotation = turn, RotationWeight = weight, Target = null };
-    /// <summary>Leads an end to something that may hang from the body itself.</summary>
+    /// <summary>Sets a transform as the goal. It is read after the look-at, so it may be attached to the body.</summary>
     public void SetIKTarget(BodyGoal goal, Transform target, float weight) => goals[(int)goal] = new(default, default, weight, weight, target);
 
-    /// <param name="bodyWeight">How much of it the backbone does.</param>
-    /// <param name="clampWeight">1 for no further than people turn, 0 for anywhere.</param>
+    /// <param name="bodyWeight">The spine's weight.</param>
+    /// <param name="clampWeight">1 applies the joint limits fully, 0 ignores them.</param>
     public void SetLookAt(Vector3 place, float weight, float bodyWeight = 0, float headWeight = 1, float eyesWeight = 1, float clampWeight = 1) =>
         look = new(place, weight, bodyWeight, headWeight, eyesWeight, clampWeight);
 
@@ -72,7 +72,7 @@ public class HumanoidRig : Component
         if (limb.twist is { } between) between.localRotation = TwoBone.Twist(limb.end.localRotation, Vector3.Normalize(limb.end.localPosition), 0.75f);
     }
 
-    /// <summary>Lets the hips down as far as the leg that must reach deepest is too short.</summary>
+    /// <summary>Lowers the hips until both legs can reach their goals.</summary>
     private void Sink()
     {
         float missing = 0;

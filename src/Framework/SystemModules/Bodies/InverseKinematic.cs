@@ -4,7 +4,7 @@ namespace VantorFPSRuntime.SystemModules;
 
 public interface IInverseKinematic { bool IsActive(); }
 
-/// <summary>Leads limbs of an animated body.</summary>
+/// <summary>Base of the components that set IK goals on a <see cref="HumanoidRig"/>.</summary>
 public abstract class InverseKinematic : Component, IInverseKinematic
 {
     [NotCloned] protected HumanoidRig rig = null!;
@@ -19,10 +19,10 @@ public abstract class InverseKinematic : Component, IInverseKinematic
     protected abstract void OnCalculateIK(int layer);
 }
 
-/// <summary>Brings the hands softly to what they hold.</summary>
+/// <summary>Moves the hands smoothly to their targets.</summary>
 public class HandsIK : InverseKinematic
 {
-    /// <summary>Where a hand was last led to; null while it has nothing to hold.</summary>
+    /// <summary>A hand's last smoothed pose; null while it has no target.</summary>
     private record struct Led(Vector3 Place, Quaternion Turn);
 
     public Transform? leftHandTarget, rightHandTarget;
@@ -55,13 +55,13 @@ public class HandsIK : InverseKinematic
     }
 }
 
-/// <summary>Puts the feet on the ground that is there, as far as the animation's parameters say that they stand.</summary>
+/// <summary>Plants the feet on the ground, weighted by animator parameters.</summary>
 public class FootIK : InverseKinematic
 {
     public const float DefaultLegDistance = 1;
 
     public AnimatorParameter leftFootParameter = "Left Foot IK Weight", rightFootParameter = "Right Foot IK Weight";
-    /// <summary>From the ground to the ankle.</summary>
+    /// <summary>Height of the ankle above the ground.</summary>
     public float offset = 0.125f;
     public float range = 1;
     public int cullingLayer = 1;
@@ -98,7 +98,7 @@ public class FootIK : InverseKinematic
         if (!Physics.Linecast(from, to, out RaycastHit hit, cullingLayer, TriggerQuery.Ignore)) return;
         height = hit.point.Y + offset;
         rig.SetIKPosition(goal, GetFootPosition(hit.point) + Vector3.UnitY * rig.GetLift(goal, offset), weight);
-        // The slope turns the foot as far as it is no flat ground; what the step does to it stays.
+        // Tilt the foot by the slope, on top of its animated rotation.
         Vector3 axis = Vector3.Cross(Vector3.UnitY, hit.normal);
         if (axis.Length() > 1e-4f) rig.SetIKRotation(goal, Quaternion.CreateFromAxisAngle(Vector3.Normalize(axis), MathF.Asin(MathF.Min(axis.Length(), 1)))
             * rig.GetIKRotation(goal), weight);

@@ -5,12 +5,12 @@ using VantorFPSRuntime.SystemModules.ControllerSystems;
 namespace VantorFPSRuntime.SystemModules;
 
 /// <summary>
-/// A whole body that walks as its <see cref="PlayerController"/> does. While the player only looks around, it may stay as it stands, and steps
-/// round once he has turned too far.
+/// A third-person body animated from its <see cref="PlayerController"/>. While the player only looks around, it can keep its facing, and turns in place once
+/// the angle gets too large.
 /// </summary>
 public class RemoteBody : Component
 {
-    /// <summary>Below this speed one stands.</summary>
+    /// <summary>Below this speed the body counts as idle.</summary>
     private const float VELOCITY_RATIO = 0.025f;
 
     public PlayerController controller = null!;
@@ -18,7 +18,7 @@ public class RemoteBody : Component
         isGroundedParameter = "IsGrounded", isJumpedParameter = "IsJumped", turnAxisParameter = "TurnAxis";
     public float velocitySmooth = 12.5f;
     public Transform? lookTarget;
-    /// <summary>Degrees between view and body before it turns after; 0 for always at once.</summary>
+    /// <summary>Degrees between view and body that trigger a turn in place; with 0 the body always follows the view.</summary>
     public float angleTolerance;
     public float rotateDuration;
     public Curve rotateCurve = Curve.EaseInOut();

@@ -2,7 +2,7 @@ using VantorFPSRuntime.SystemModules.ControllerModules;
 
 namespace VantorFPSRuntime.SystemModules;
 
-/// <summary>The same for the body that others see of a player.</summary>
+/// <summary>Full-body IK for the player's third-person body.</summary>
 [Obsolete(DiagnosticId = "SupersededController")]
 public class RemoteBodyIK : CharacterIKSystem
 {

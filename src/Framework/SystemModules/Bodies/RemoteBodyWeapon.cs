@@ -5,10 +5,10 @@ using VantorFPSRuntime.SystemModules.InventoryModules;
 
 namespace VantorFPSRuntime.SystemModules;
 
-/// <summary>Shows in a body's hands what its player has drawn.</summary>
+/// <summary>Shows the equipped item in the hands of the third-person body.</summary>
 public class RemoteBodyWeapon : Component
 {
-    /// <summary>How an item looks from outside, and where the hands hold it.</summary>
+    /// <summary>An item's third-person model and hand targets.</summary>
     public class WeaponSettings
     {
         public SceneObject weapon = null!;
@@ -39,7 +39,7 @@ public class RemoteBodyWeapon : Component
     public WeaponDictionary weaponDictionary = new();
     [NotCloned] private Animator animator = null!;
     [NotCloned] private HumanoidRig? rig;
-    /// <summary>What is out now, drawn or half drawn.</summary>
+    /// <summary>The item on display, which may still be being equipped.</summary>
     [NotCloned] private WeaponSettings? held;
 
     protected override void Awake()
@@ -72,7 +72,7 @@ public class RemoteBodyWeapon : Component
         held.weapon.SetActive(true);
         if (!string.IsNullOrEmpty(held.selectState.GetName())) animator.CrossFadeInFixedTime(held.selectState);
     }
-    /// <summary>What was drawn before the body was there.</summary>
+    /// <summary>Shows an item that was equipped before the body was enabled.</summary>
     private void ShowLate(EquippableItem item) { if (held is null) AcivateWeapon(item); }
     private void DiacivateWeapon(InventoryItem item)
     {

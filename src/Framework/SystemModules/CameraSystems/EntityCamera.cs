@@ -2,7 +2,7 @@ using VantorFPSRuntime.CoreModules;
 
 namespace VantorFPSRuntime.SystemModules.CameraSystems;
 
-/// <summary>A camera on a hinge that looks up and down, above something that turns.</summary>
+/// <summary>A camera rig: the hinge pitches and the target yaws.</summary>
 public abstract class EntityCamera : Component, IRestorable
 {
     public Transform hinge = null!, target = null!;

@@ -1,12 +1,12 @@
 namespace VantorFPSRuntime.SystemModules.CameraSystems;
 
-/// <summary>Looks out of the player's eyes, and goes down with him when he crouches.</summary>
+/// <summary>A first-person camera that lowers when the player crouches.</summary>
 public class FirstPersonCamera : PlayerCamera
 {
-    /// <summary>How fast body and head follow the mouse, by the second.</summary>
+    /// <summary>Smoothing rates of yaw and pitch, per second.</summary>
     public Vector2 rotationSmooth = new(20, 20);
     public bool clampVerticalRotation = true;
-    /// <summary>Lowest and highest look, in degrees.</summary>
+    /// <summary>Minimum and maximum pitch, in degrees.</summary>
     public Vector2 verticalRotationLimits = new(-90, 90);
     public float crouchHeightPercent = 0.6f;
     [NotCloned] private Look look = new();

@@ -2,7 +2,7 @@ using FMath = VantorFPSRuntime.CoreModules.Mathematics.Math;
 
 namespace VantorFPSRuntime.SystemModules.CameraSystems;
 
-/// <summary>A smoothed look: the body turns by steps that swell and ebb away, the head follows the angle it wants.</summary>
+/// <summary>Smoothed mouse look: yaw is smoothed as a per-frame delta, pitch as an absolute angle.</summary>
 internal struct Look()
 {
     private float turn;
@@ -11,7 +11,7 @@ internal struct Look()
     /// <summary>Degrees above the horizon.</summary>
     public float Pitch { get; private set; }
 
-    /// <param name="limits">Lowest and highest, if there are any.</param>
+    /// <param name="limits">Minimum and maximum pitch, if clamped.</param>
     /// <returns>The hinge's rotation.</returns>
     public Quaternion Raise(float degrees, Vector2? limits, float smoothing)
     {
@@ -20,6 +20,6 @@ internal struct Look()
         return raised = Quaternion.Slerp(raised, Angles.ToRotation(-Pitch, 0, 0), Math.Clamp(smoothing * Time.deltaTime, 0, 1));
     }
 
-    /// <returns>By how many degrees the body turns in this frame.</returns>
+    /// <returns>The body's yaw change for this frame, in degrees.</returns>
     public float Turn(float degrees, float smoothing) => turn += (degrees - turn) * Math.Clamp(smoothing * Time.deltaTime, 0, 1);
 }

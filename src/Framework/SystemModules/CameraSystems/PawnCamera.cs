@@ -3,10 +3,10 @@ using VantorFPSRuntime.CoreModules.InputSystem;
 
 namespace VantorFPSRuntime.SystemModules.CameraSystems;
 
-/// <summary>A camera that the player turns.</summary>
+/// <summary>A camera driven by the player's look input.</summary>
 public abstract class PawnCamera : EntityCamera, IControlInput
 {
-    /// <summary>Degrees a second for a unit of input, across and up.</summary>
+    /// <summary>Degrees per second per unit of input, horizontal and vertical.</summary>
     public Vector2 sensitivity = new(175, 175);
     private Vector2 invertRotation = Vector2.One;
     [NotCloned] protected Vector2 inputVector;

@@ -6,26 +6,26 @@ namespace VantorFPSRuntime.SystemModules.CameraSystems;
 
 public interface IPlayerCamera { PlayerCamera GetPlayerCamera(); }
 
-/// <summary>The player's eye: it zooms, takes a weapon's kicks and carries effects.</summary>
+/// <summary>The player's camera, with zoom, recoil and camera effects.</summary>
 public abstract class PlayerCamera : PawnCamera, IWalkerView
 {
     public Camera camera = null!;
     public PlayerController controller = null!;
     public List<PlayerCameraEffect> cameraEffects = [];
     public FieldOfViewSettings zoomSettings = FieldOfViewSettings.Closer(), defaultFOVSettings = new(85, 0.25f, Curve.Linear());
-    /// <summary>Aims as long as the key is held; otherwise each press changes it.</summary>
+    /// <summary>Hold to aim; otherwise each press toggles.</summary>
     public bool zoomHoldInteraction = true;
     public bool overrideZoomSensitivity = true;
     public Vector2 zoomSensitivity = new(10, 10);
     [NotCloned] private Zoom? zoom;
     [NotCloned] protected Vector2 customRotation;
 
-    // Others may subscribe before the camera itself is awake.
+    // Created lazily: others may subscribe before Awake.
     private Zoom View => zoom ??= new();
     public event Action<float>? OnFOVProgressCallback { add => View.Progress += value; remove => View.Progress -= value; }
     public event Action? OnStartZoomCallback { add => View.Started += value; remove => View.Started -= value; }
     public event Action? OnStopZoomCallback { add => View.Stopped += value; remove => View.Stopped -= value; }
-    /// <summary>One refusal is enough to keep the player from aiming.</summary>
+    /// <summary>Any subscriber can veto aiming.</summary>
     public event Func<bool>? ZoomConditionCallback { add => View.Conditions += value; remove => View.Conditions -= value; }
 
     protected override void Awake()
@@ -65,7 +65,7 @@ public abstract class PlayerCamera : PawnCamera, IWalkerView
 
     protected override Vector2 CalculateSensitivity() => IsZooming() && overrideZoomSensitivity ? zoomSensitivity : sensitivity;
 
-    /// <summary>Turns the view once by so many degrees, to the right and up.</summary>
+    /// <summary>Adds a one-off rotation in degrees, right and up.</summary>
     public virtual void AddRotation(Vector2 rotation) => customRotation += rotation;
 
     public override void Restore()

@@ -2,7 +2,7 @@ using VantorFPSRuntime.CoreModules.Coroutines;
 
 namespace VantorFPSRuntime.SystemModules.CameraSystems;
 
-/// <summary>Narrows a camera's view and widens it again. One who aims first asks all who may forbid it.</summary>
+/// <summary>Animates a camera's field of view for aiming. Subscribed conditions can veto the zoom key.</summary>
 internal sealed class Zoom
 {
     private CoroutineObject<FieldOfViewSettings>? transition;
@@ -14,7 +14,7 @@ internal sealed class Zoom
     public event Action? Started, Stopped;
     public Func<bool>? Conditions;
 
-    /// <summary>What it works on. The settings may be changed at any time, so they are told before each use.</summary>
+    /// <summary>Called before each use, because the owner may replace its settings at any time.</summary>
     public void Set(Component owner, Camera camera, FieldOfViewSettings closer, FieldOfViewSettings usual)
     {
         transition ??= new(owner);
@@ -37,8 +37,8 @@ internal sealed class Zoom
 
     public void Change(FieldOfViewSettings? settings, bool force) { if (settings is not null) transition!.Start(Move, settings, force); }
 
-    /// <summary>What a press and a release of the aiming key do.</summary>
-    /// <param name="held">The key is to be held; otherwise each press changes it.</param>
+    /// <summary>Handles a press or release of the aim key.</summary>
+    /// <param name="held">Hold to aim; otherwise each press toggles.</param>
     public void OnKey(InputContext context, bool held)
     {
         if (context.performed)
@@ -57,7 +57,7 @@ internal sealed class Zoom
 
     private IEnumerator Move(FieldOfViewSettings settings)
     {
-        // What adds to the view adds to the usual one: counted from where it stands now, quick taps would lead it astray.
+        // Additive settings are relative to the default FOV: relative to the current one, quick taps would make it drift.
         float start = camera.fieldOfView, target = settings.CalculateFieldOfView(usual.GetValue());
         for (float time = 0; time < 1;)
         {
@@ -69,7 +69,7 @@ internal sealed class Zoom
         }
     }
 
-    /// <summary>Finishes a transition that ended with its owner's deactivation.</summary>
+    /// <summary>Finishes a transition that the owner's deactivation interrupted.</summary>
     public void Resume() { if (transition!.IsProcessing()) Change(IsZooming ? closer : usual, force: true); }
 
     public void Restore()

@@ -5,7 +5,7 @@ namespace VantorFPSRuntime
 
 namespace VantorFPSRuntime.SystemModules.ControllerModules
 {
-    /// <summary>What an input that is held or tapped does.</summary>
+    /// <summary>Whether an input toggles or must be held.</summary>
     public enum InputHandleType { Trigger, Hold }
 
     public interface ICameraControl { void Initialize(Component controller); }
@@ -18,14 +18,14 @@ namespace VantorFPSRuntime.SystemModules.ControllerModules
         event Func<bool>? ZoomConditionCallback;
     }
 
-    /// <summary>The eye of a controller that brings its own: no component, but led by the controller.</summary>
+    /// <summary>The camera of a self-contained controller. It is not a component: the controller updates it.</summary>
     public abstract class CameraControl : ICameraControl, ICameraZoom
     {
         [NotCloned] protected Component controller = null!;
 
         public virtual void Initialize(Component controller) => this.controller = controller;
         public Component GetController() => controller;
-        /// <summary>At the start of each of the controller's frames, before it moves.</summary>
+        /// <summary>Called at the start of the controller's Update, before it moves.</summary>
         public void Internal_Update() => Update();
         protected abstract void Update();
 

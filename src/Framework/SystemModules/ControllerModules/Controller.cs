@@ -24,19 +24,19 @@ namespace VantorFPSRuntime.SystemModules.ControllerModules
     public interface IControllerState { ControllerState GetState(); bool CompareState(ControllerState state); bool HasState(ControllerState state); }
     public interface IControllerPhysics { float GetGravityMultiplier(); }
 
-    /// <summary>What a self-contained controller is doing.</summary>
+    /// <summary>Movement state of a self-contained controller.</summary>
     [Flags]
     public enum ControllerState { Disabled = 0, Idle = 1, Walking = 2, Running = 4, Sprinting = 8,
         Jumped = 16, InAir = 32, Crouched = 64, Climbing = 128, Zooming = 256, All = -1 }
 
     [Flags] public enum AccelerationDirection { Disabled = 0, Forward = 1, Side = 2, Backword = 4, All = -1 }
 
-    /// <summary>A player in one piece: it reads the keys, moves the body and leads an eye of its own.</summary>
+    /// <summary>A self-contained player controller: reads input, moves the body and drives its own camera.</summary>
     public abstract class Controller : Component, IController, IControllerMovement, IControllerCamera, IControllerSpeed, IControllerJump, IControllerState,
         IControllerInput, IControllerEnabled,
         IControllerGrounded, IControllerCrouch, IControllerPhysics, IControllerCallbacks
     {
-        /// <summary>Who moves the body: the controller, or something else such as a ladder.</summary>
+        /// <summary>What moves the body: the controller, or custom locomotion such as a ladder.</summary>
         public enum LocomotionType { Movement, Custom }
 
         protected override void Awake() => GetCameraControl().Initialize(this);

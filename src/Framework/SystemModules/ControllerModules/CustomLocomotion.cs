@@ -1,6 +1,6 @@
 namespace VantorFPSRuntime.SystemModules.ControllerModules;
 
-/// <summary>A way to move a body that isn't walking.</summary>
+/// <summary>A movement mode that replaces walking.</summary>
 public abstract class CustomLocomotion
 {
     [NotCloned] protected IClimber controller = null!;
@@ -13,7 +13,7 @@ public abstract class CustomLocomotion
     public virtual bool CheckGround() => false;
 }
 
-/// <summary>Up and down a ladder, whichever way it faces.</summary>
+/// <summary>Climbs a ladder of any orientation.</summary>
 public class LadderClimbLocomotion : CustomLocomotion
 {
     public enum ClimbDirection { Vertical, Free }
@@ -27,7 +27,7 @@ public class LadderClimbLocomotion : CustomLocomotion
 
     public void SetLadder(InteractiveLadder? ladder, Collider? ladderCollider) => (this.ladder, this.ladderCollider) = (ladder, ladderCollider);
     public Collider? Ladder => ladderCollider.IsAlive() ? ladderCollider : null;
-    /// <summary>Over the ladder's edge.</summary>
+    /// <summary>The direction for stepping off the top.</summary>
     public Vector3 Ahead => ladderCollider.IsAlive() ? ladderCollider.transform.forward : default;
 
     /// <summary>The ladder's top, on the climber's side.</summary>

@@ -5,13 +5,13 @@ using VantorFPSRuntime.SystemModules.ControllerModules;
 
 namespace VantorFPSRuntime;
 
-/// <summary>The first-person view of the self-contained controllers. New players have a PlayerCamera.</summary>
+/// <summary>The first-person camera of the self-contained controllers. New code uses PlayerCamera.</summary>
 [Obsolete("Use Player Camera implementation instead.", DiagnosticId = "SupersededController")]
 public class FPCameraControl : CameraControl, IWalkerView
 {
     public Camera camera = null!;
     public Transform hinge = null!;
-    /// <summary>Degrees a second for a unit of input, across and up.</summary>
+    /// <summary>Degrees per second per unit of input, horizontal and vertical.</summary>
     public Vector2 sensitivity = new(175, 175);
     public Vector2 rotationSmooth = new(20, 20);
     public Vector2 verticalRotationLimits = new(-90, 90);
@@ -63,7 +63,7 @@ public class FPCameraControl : CameraControl, IWalkerView
     public bool IsHorizontalRotationInverted() => invertRotation.X < 0;
     public bool IsVerticalRotationInverted() => invertRotation.Y < 0;
 
-    // The controller calls these when it is switched on and off.
+    // Called from the controller's OnEnable and OnDisable.
     public void OnEnable_Internal()
     {
         Prepare().Resume();
@@ -88,7 +88,7 @@ public class FPCameraControl : CameraControl, IWalkerView
     public override bool IsZooming() => View.IsZooming;
     public void ChangeFieldOfView(FieldOfViewSettings? settings, bool force) => Prepare().Change(settings, force);
 
-    /// <summary>Turns the view once by so many degrees, to the right and up.</summary>
+    /// <summary>Adds a one-off rotation in degrees, right and up.</summary>
     public virtual void AddRotation(Vector2 rotation) => addCustomRotationCache += rotation;
 
     protected override void Update()

@@ -1,13 +1,13 @@
 namespace VantorFPSRuntime.SystemModules.ControllerModules;
 
-/// <summary>One whose body is a <see cref="CharacterController"/>.</summary>
+/// <summary>A self-contained controller that moves a <see cref="CharacterController"/>.</summary>
 public class FPCharacterController : FPController, IControllerColliderHit, IClimber
 {
     private const float Push = 0.1f;
 
-    /// <summary>Holds the body on ground that falls away.</summary>
+    /// <summary>Keeps the body grounded on downhill slopes.</summary>
     public float stickToGroundForce = 0.75f;
-    /// <summary>How far below the feet there is still ground.</summary>
+    /// <summary>How far below the feet the ground probe reaches.</summary>
     public float groundCheckRange = 0.1f;
     [NotCloned] private CharacterController characterController = null!;
     [NotCloned] private CollisionFlags collisionFlags;

@@ -1,13 +1,13 @@
 namespace VantorFPSRuntime.SystemModules.ControllerModules;
 
-// What a designer sets. Speeds are metres a second, smoothing values rates by the second.
+// Settings. Speeds are in m/s; smoothing values are rates per second.
 public abstract partial class FPController
 {
     public MovementType movementType = MovementType.Run;
     public float walkSpeed = 5.5f, runSpeed = 7.5f, sprintSpeed = 8.5f, crouchSpeed = 3.25f, zoomSpeed = 4, crouchZoomSpeed = 2.5f,
         backwardSpeedPercent = 0.5f, sideSpeedPercent = 0.75f;
     public float jumpForce = 8.5f;
-    /// <summary>For so many seconds after walking off an edge one may still jump.</summary>
+    /// <summary>Coyote time: seconds after walking off a ledge in which a jump is still allowed.</summary>
     public float jumpIndulgenceTime = 0.5f;
     public bool jumpInAir;
     public int jumpCount = 2;

@@ -1,6 +1,6 @@
 namespace VantorFPSRuntime.SystemModules.ControllerModules;
 
-// How fast and where to. Each frame follows, smoothed, what the frame before decided.
+// Speed and direction. Each frame smooths towards the previous frame's targets.
 public abstract partial class FPController
 {
     [NotCloned] protected Vector2 inputVector, smoothInputVector;
@@ -46,7 +46,7 @@ public abstract partial class FPController
             && !isCrouched && !cameraControl.IsZooming()
             && Pace.Leads((ControllerSystems.PlayerController.AccelerationDirection)accelerationDirection, inputVector);
 
-    // Both families name the same doings by the same bits.
+    // Both ControllerState enums use the same bits.
     protected virtual void CalculateControllerState() =>
         controllerState = (ControllerState)Pace.Name((ControllerSystems.ControllerState)controllerState, isGrounded, currentSpeed, CanAccelerate(), isCrouched,
             IsJumped(), cameraControl.IsZooming());

@@ -3,7 +3,7 @@ using VantorFPSRuntime.CoreModules.InputSystem;
 
 namespace VantorFPSRuntime.SystemModules.ControllerModules;
 
-// Crouching, and the keys for it and for all else.
+// Crouching and input handlers.
 public abstract partial class FPController
 {
     [NotCloned] protected bool isCrouched;
@@ -13,9 +13,9 @@ public abstract partial class FPController
     [NotCloned] private float defaultCameraHeight, crouchCameraHeight;
     [NotCloned] private CoroutineObject<bool>? crouchCoroutineObject;
 
-    /// <summary>The body's form now. Its feet stand on the object's place.</summary>
+    /// <summary>The current capsule. Its base is at the object's position.</summary>
     protected abstract (Vector3 Center, float Height) Form { get; set; }
-    /// <summary>The gap below the feet.</summary>
+    /// <summary>The skin width below the capsule.</summary>
     protected abstract float Gap { get; }
     protected abstract bool HasRoomToStand();
 
@@ -32,7 +32,7 @@ public abstract partial class FPController
         crouchCameraHeight = defaultCameraHeight - (defaultControllerHeight - crouchControllerHeight);
     }
 
-    /// <summary>Goes down, or stands up as soon as there is room.</summary>
+    /// <summary>Crouches, or stands up as soon as there is headroom.</summary>
     public override void Crouch(bool crouch)
     {
         wantsToStand = !crouch && isCrouched;
@@ -80,7 +80,7 @@ public abstract partial class FPController
         InputReceiver.SprintAction.canceled -= OnSprintAction;
         InputReceiver.LightWalkAction.performed -= OnLightWalkAction;
         InputReceiver.LightWalkAction.canceled -= OnLightWalkAction;
-        (isSprint, isLightWalk) = (false, false); // their release isn't heard any more
+        (isSprint, isLightWalk) = (false, false); // the release events would be missed
     }
 
     private void OnJumpAction(InputContext context)

@@ -3,10 +3,10 @@ using VantorFPSRuntime.CoreModules.InputSystem;
 
 namespace VantorFPSRuntime.SystemModules.ControllerModules;
 
-/// <summary>What both self-contained controllers share; they differ in the body that they move.</summary>
+/// <summary>Base of the two self-contained controllers, which differ in the kind of body they move.</summary>
 public abstract partial class FPController : Controller, IWalker
 {
-    /// <summary>The pace without any other key.</summary>
+    /// <summary>The gait when no modifier key is held.</summary>
     public enum MovementType { Walk, Run }
     protected const float ROOF_BREAK_FORCE = -10;
 
@@ -56,7 +56,8 @@ public abstract partial class FPController : Controller, IWalker
     {
         RegisterInputActions();
         cameraControl.OnEnable_Internal();
-        if (crouchCoroutineObject?.IsProcessing() == true) crouchCoroutineObject.Start(CrouchProcessing, isCrouched, force: true); // cut short by deactivation
+        // interrupted by deactivation
+        if (crouchCoroutineObject?.IsProcessing() == true) crouchCoroutineObject.Start(CrouchProcessing, isCrouched, force: true);
         OnEnableCallback?.Invoke();
     }
     protected override void OnDisable()
@@ -93,9 +94,9 @@ public abstract partial class FPController : Controller, IWalker
 
     protected virtual void ReadInput() =>
         inputVector = new(InputReceiver.MovementHorizontalAction.ReadValue(), InputReceiver.MovementVerticalAction.ReadValue());
-    /// <summary>What is found out in the frame and not in the physics step.</summary>
+    /// <summary>Physics probes that run every frame instead of in the physics step.</summary>
     protected virtual void Feel() { }
-    /// <summary>Moves the body, where that is done in the frame.</summary>
+    /// <summary>Moves the body, for controllers that do so in Update.</summary>
     protected virtual void Go() { }
     protected abstract void CalculateMoveVector();
     protected abstract void ApplyGravity();
@@ -116,7 +117,7 @@ public abstract partial class FPController : Controller, IWalker
     public override void MakeJump(float force, Vector3 direction) => MakeJump(force, direction, true);
     public override void MakeJump(float force, Vector3 direction, bool saveVelocity) => leaps.Want(force, direction, saveVelocity);
 
-    /// <summary>Carries out a jump that was asked for, once.</summary>
+    /// <summary>Performs the pending jump, if there is one.</summary>
     protected bool TryJump()
     {
         if (!leaps.IsWanted) return false;
@@ -126,7 +127,7 @@ public abstract partial class FPController : Controller, IWalker
         return true;
     }
 
-    /// <summary>The body doesn't stand on what is on these layers, nor stop at it.</summary>
+    /// <summary>Removes these layers from the ground, roof and wall probes.</summary>
     public virtual void ExcludeCullingLayers(IEnumerable<string>? names)
     {
         foreach (string name in names ?? [])

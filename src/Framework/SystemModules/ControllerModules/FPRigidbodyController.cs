@@ -1,12 +1,12 @@
 namespace VantorFPSRuntime.SystemModules.ControllerModules;
 
-/// <summary>One whose body is a rigid capsule: it moves with the physics steps, and things can push it.</summary>
+/// <summary>A self-contained controller that moves a rigidbody capsule in the physics step, so it can be pushed.</summary>
 public class FPRigidbodyController : FPController
 {
-    /// <summary>If the ground is still there after so many seconds, the jump was stopped at once, as by a ceiling.</summary>
+    /// <summary>If the ground probe still hits after this many seconds, the jump was blocked, for example by a ceiling.</summary>
     private const float LongestTakeOff = 1;
 
-    /// <summary>How much of the capsule's round end the ground is not looked for.</summary>
+    /// <summary>Shortens the ground probe by this fraction of the capsule's radius.</summary>
     public float groundCheckRatio = 0.87f;
     public float groundStickForce = 1.1f;
     [NotCloned] private Rigidbody rigidbody = null!;
@@ -61,7 +61,7 @@ public class FPRigidbodyController : FPController
         hasRoofObstacle = Physics.CheckSphere(Middle + transform.up * capsuleCollider.center.Y, roofCheckRadius, roofCullingLayer, TriggerQuery.Ignore);
     protected virtual void ApplyMovement(Vector3 velocity)
     {
-        // Frames since the last step have added gravity, which stays; what the world took from the fall doesn't.
+        // Keep the gravity added since the last step, but drop the fall speed that collisions removed.
         float lost = Falling.Limit(appliedVerticalSpeed, rigidbody.velocity.Y) - appliedVerticalSpeed;
         isCarried = Falling.IsCarried(appliedVerticalSpeed, rigidbody.velocity.Y);
         if (!isGrounded && velocity.Y < 0) moveVector.Y = velocity.Y = MathF.Min(velocity.Y + lost, 0);
@@ -75,7 +75,7 @@ public class FPRigidbodyController : FPController
         Vector3 center = capsuleCollider.center;
         bool stands = Physics.SphereCast(Middle, groundCheckRadius, -transform.up,
             center.Y - capsuleCollider.radius * groundCheckRatio, out groundHitInfo, groundCullingLayer, TriggerQuery.Ignore) || isCarried;
-        // Just after a jump the ground is still near, but no longer underfoot.
+        // Just after a jump the probe still hits the ground; ignore it.
         if (!stands || Time.time - jumpedAt > LongestTakeOff) isGroundedJumped = false;
         isGrounded = stands && !isGroundedJumped;
         capsuleCollider.sharedMaterial = !isGrounded ? slippyPhysics : HasInput ? frictionPhysics : maxFrictionPhysics;

@@ -3,18 +3,18 @@ using VantorFPSRuntime.SystemModules.InventoryModules;
 
 namespace VantorFPSRuntime.SystemModules.ControllerModules;
 
-/// <summary>A walker who can leave his body to something else for a while.</summary>
+/// <summary>A controller that can hand its movement over to a ladder.</summary>
 public interface IClimber
 {
     CharacterController Body { get; }
     Vector2 GetMovementInput();
-    /// <summary>How fast he looks around, and how far down and up.</summary>
+    /// <summary>Look sensitivity and pitch limits.</summary>
     (Vector2 Sensitivity, Vector2 Limits) Look { get; set; }
     void HandOver(bool toOther);
     void Leap(float force, Vector3 direction);
 }
 
-/// <summary>Takes whoever walks into a ladder up and down it.</summary>
+/// <summary>Starts climbing when the player walks into a ladder, and moves the player along it.</summary>
 public class LadderClimbSystem : Component
 {
     private const float Near = 0.5f, LeapForce = 3.4f, PassSeconds = 0.7f;
@@ -22,11 +22,11 @@ public class LadderClimbSystem : Component
     public LadderClimbLocomotion ladderClimbLocomotion = new();
     public float ladderCheckRange = 0.2f, ladderCheckRadius = 0.1f;
     public int cullingLayer = Layers.All;
-    /// <summary>Puts away what is in the hands, and takes it out again afterwards.</summary>
+    /// <summary>Holsters the equipped item while climbing, and draws it again afterwards.</summary>
     public bool hideOnLadder, getBackOnStop;
     public bool clampHorizontalRotation;
     public Vector2 cameraSensitivity = new(10, 10);
-    /// <summary>Degrees: down and up, and to both sides of the way that one looks on the ladder.</summary>
+    /// <summary>Pitch limits, and yaw limits around the ladder's facing, in degrees.</summary>
     public Vector2 clampCameraVerticalRotation = new(-10, 75), clampCameraHorizontalRotation = new(-15, 15);
     [NotCloned] private IClimber controller = null!;
     [NotCloned] private InventorySystem? belongings;
@@ -38,7 +38,7 @@ public class LadderClimbSystem : Component
     [NotCloned] private Vector2 storedClampCameraHorizontalRotation;
 
     public bool IsClimbing() => isClimbing;
-    /// <summary>What is being climbed.</summary>
+    /// <summary>The ladder being climbed, or null.</summary>
     public Collider? GetLadder() => isClimbing ? ladderClimbLocomotion.Ladder : null;
     public bool GetHideOnLadder() => hideOnLadder;
     public void SetHideOnLadder(bool value) => hideOnLadder = value;
@@ -89,7 +89,7 @@ public class LadderClimbSystem : Component
         transform.position += moveVector * Time.deltaTime;
     }
 
-    /// <summary>Over the edge, through between the rails that go on above it.</summary>
+    /// <summary>Hops over the top edge, ignoring the ladder's collider, whose rails extend above it.</summary>
     private void StepOver(Vector3 ahead)
     {
         if ((passed = ladderClimbLocomotion.Ladder) is { } rails) Physics.IgnoreCollision(controller.Body, rails);
@@ -134,9 +134,9 @@ public class LadderClimbSystem : Component
     private bool IsAtTop => Vector3.Distance(transform.position, storedTargetPosition) < Near;
     public virtual bool IsJumpDown() => !isClimbing || InputReceiver.JumpAction.IsPressed() || HasGround
         && (checkGrounded || controller.GetMovementInput().Y < 0) || IsAtTop;
-    /// <summary>Right below the feet. A wider look would take the ladder's own rungs for ground.</summary>
+    /// <summary>A thin ray: a wider probe would hit the ladder's rungs.</summary>
     private bool HasGround => Physics.Raycast(transform.position + Vector3.UnitY * 0.2f, -Vector3.UnitY, 0.25f, out _, cullingLayer, TriggerQuery.Ignore);
-    /// <summary>The ground from which one started ends nothing; the one to which one comes back does.</summary>
+    /// <summary>Ground ends the climb only after the climber has left it once.</summary>
     public void CheckGroundHandler() { if (!HasGround) checkGrounded = true; }
 
     protected virtual void SaveCameraSettings() => storedLook = controller.Look;
@@ -155,7 +155,7 @@ public class LadderClimbSystem : Component
         storedClampCameraHorizontalRotation = new Vector2((yaw + 360) % 360) + clampCameraHorizontalRotation;
     }
 
-    /// <summary>Nobody looks behind him without letting go.</summary>
+    /// <summary>Clamps the yaw while climbing.</summary>
     private void KeepFacing()
     {
         (float least, float most) = (storedClampCameraHorizontalRotation.X, storedClampCameraHorizontalRotation.Y);

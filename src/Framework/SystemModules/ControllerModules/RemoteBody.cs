@@ -3,7 +3,7 @@ using VantorFPSRuntime.SystemModules.ControllerModules;
 
 namespace VantorFPSRuntime;
 
-/// <summary>A whole body that walks as its player does, for those who see him from outside.</summary>
+/// <summary>A third-person body animated from a self-contained controller.</summary>
 [Obsolete(DiagnosticId = "SupersededController")]
 public class RemoteBody : Component
 {
@@ -38,7 +38,7 @@ public class RemoteBody : Component
         ParametersProcessing();
     }
 
-    /// <summary>How fast it goes, to the side and ahead, as the body sees it.</summary>
+    /// <summary>Smooths the sideways and forward velocity, in local space.</summary>
     protected virtual void VelocityPrcessing()
     {
         if (!controller.IsEnabled()) { deltaVelocity = default; return; }
@@ -47,7 +47,7 @@ public class RemoteBody : Component
     }
     protected virtual void ParametersProcessing() => Tell(animator);
 
-    /// <summary>Has an animator move as this body does.</summary>
+    /// <summary>Writes this body's movement parameters to an animator.</summary>
     public void Tell(Animator other)
     {
         other.SetFloat(speedParameter.GetNameHash(), deltaVelocity.Y);
@@ -57,7 +57,7 @@ public class RemoteBody : Component
     }
 }
 
-/// <summary>Moves as another body does.</summary>
+/// <summary>Copies another body's movement parameters to its own animator.</summary>
 [Obsolete(DiagnosticId = "SupersededController")]
 public class RemoteBodyDuplicator : Component
 {

@@ -9,11 +9,11 @@ public abstract partial class ActorController
     [NotCloned] private bool isCrouched, wantsToStand;
     [NotCloned] private float defaultControllerHeight, crouchControllerHeight;
     [NotCloned] private Vector3 defaultControllerCenter, crouchControllerCenter;
-    /// <summary>Middle of the body as it is now, from which ground and roof are felt for.</summary>
+    /// <summary>The capsule's current centre, where the ground and roof probes start.</summary>
     [NotCloned] private Vector3 currentControllerCenter;
     [NotCloned] private CoroutineObject<bool>? crouchCoroutineObject;
 
-    /// <summary>In each frame of going down or up, with how far the curve has come.</summary>
+    /// <summary>Raised every frame of a crouch transition, with the curve's value.</summary>
     public event Action<bool, float>? OnCrouchingCallback;
 
     public virtual bool IsCrouched() => isCrouched;
@@ -29,7 +29,7 @@ public abstract partial class ActorController
         crouchControllerCenter = Vector3.UnitY * (crouchControllerHeight / 2);
     }
 
-    /// <summary>Goes down, or stands up as soon as there is room.</summary>
+    /// <summary>Crouches, or stands up as soon as there is headroom.</summary>
     public virtual void Crouch(bool crouch)
     {
         wantsToStand = !crouch && isCrouched;

@@ -2,16 +2,16 @@ namespace VantorFPSRuntime.SystemModules.ControllerSystems;
 
 public abstract partial class ActorController
 {
-    /// <summary>The speed upwards that a jump gives.</summary>
+    /// <summary>Initial upward speed of a jump.</summary>
     public float jumpForce = 8.5f;
-    /// <summary>For so many seconds after walking off an edge one may still jump.</summary>
+    /// <summary>Coyote time: seconds after walking off a ledge in which a jump is still allowed.</summary>
     public float jumpIndulgenceTime = 0.5f;
     public bool jumpInAir;
-    /// <summary>Jumps between two landings, where they may begin in the air.</summary>
+    /// <summary>Jumps allowed between landings, if air jumps are on.</summary>
     public int jumpCount = 2;
     public bool airControl;
     public float airControlPercent = 1;
-    /// <summary>Crouched as long as the key is held; otherwise each press changes it.</summary>
+    /// <summary>Hold to crouch; otherwise each press toggles.</summary>
     public bool crouchHoldInteraction;
     public float crouchHeightPercent = 0.6f;
     public float crouchDuration = 0.5f;

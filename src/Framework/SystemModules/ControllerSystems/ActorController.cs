@@ -4,10 +4,10 @@ namespace VantorFPSRuntime.SystemModules.ControllerSystems;
 
 public interface IPlayerJump { void Jump(float force); bool IsJumped(); }
 
-/// <summary>A body that jumps and crouches.</summary>
+/// <summary>Adds jumping and crouching.</summary>
 public abstract partial class ActorController : MovableController, IControllerCrouch, IPlayerJump
 {
-    /// <summary>If the ground is still there after so many seconds, the jump was stopped at once, as by a ceiling.</summary>
+    /// <summary>If the ground probe still hits after the maximum, in seconds, the jump was blocked, for example by a ceiling.</summary>
     private const float LongestTakeOff = 1, ShortestTakeOff = 0.1f;
 
     [NotCloned] private bool hasRoofObstacle, isGroundedJumped;
@@ -23,7 +23,8 @@ public abstract partial class ActorController : MovableController, IControllerCr
     protected override void OnEnable()
     {
         RegisterInputActions();
-        if (crouchCoroutineObject?.IsProcessing() == true) crouchCoroutineObject.Start(CrouchProcessing, isCrouched, force: true); // cut short by deactivation
+        // interrupted by deactivation
+        if (crouchCoroutineObject?.IsProcessing() == true) crouchCoroutineObject.Start(CrouchProcessing, isCrouched, force: true);
     }
 
     protected override void OnDisable() => RemoveInputActions();
@@ -47,7 +48,7 @@ public abstract partial class ActorController : MovableController, IControllerCr
         bool isRealGrounded = base.CalculateGrounded(transform.TransformPoint(currentControllerCenter), out hit)
             || Falling.IsCarried(movementVector.Y, GetVelocity().Y);
         float since = Time.time - jumpedAt;
-        // Who comes down again onto an edge beside him has landed, though the ground was never out of reach.
+        // Coming down on a nearby ledge is a landing, even though the probe never lost the ground.
         if (!isRealGrounded || since > LongestTakeOff || since > ShortestTakeOff && GetVelocity().Y <= 0) isGroundedJumped = false;
         return isRealGrounded && !isGroundedJumped;
     }
@@ -62,7 +63,7 @@ public abstract partial class ActorController : MovableController, IControllerCr
         if (!leaps.IsWanted) return;
         leaps.Take(out float force, out Vector3 direction, out bool saveVelocity);
         OnJump(ref movementVector, force, direction, saveVelocity);
-        // In the air from this moment, however soon the next step comes.
+        // Airborne immediately, without waiting for the next ground probe.
         (isGrounded, isGroundedJumped, jumpedAt) = (false, true, Time.time);
         OnJumpCallback?.Invoke();
     }
@@ -72,7 +73,7 @@ public abstract partial class ActorController : MovableController, IControllerCr
 
     public virtual void Jump(float force) => Jump(force, transform.up);
     public void Jump(float force, Vector3 direction) => Jump(force, direction, true);
-    /// <summary>Has the next step of the movement begin a jump.</summary>
+    /// <summary>Queues a jump for the next movement step.</summary>
     public void Jump(float force, Vector3 direction, bool saveVelocity) => leaps.Want(force, direction, saveVelocity);
 
     private void OnJumpAction(InputContext context)

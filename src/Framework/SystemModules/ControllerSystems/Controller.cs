@@ -3,7 +3,7 @@ namespace VantorFPSRuntime.SystemModules.ControllerSystems;
 public interface IControllerVelocity { Vector3 GetVelocity(); }
 public interface IControllerGrounded { bool IsGrounded(); }
 
-/// <summary>A body that knows whether it stands on something, and tells when that changes.</summary>
+/// <summary>Base controller: ground detection, with events for leaving the ground and landing.</summary>
 public abstract class Controller : Component, IControllerVelocity, IControllerGrounded
 {
     public float groundCheckRadius = 0.3f, groundCheckRange = 0.85f;

@@ -1,6 +1,6 @@
 namespace VantorFPSRuntime.SystemModules.ControllerSystems;
 
-// What a designer sets. The smoothing values are rates by the second.
+// Settings. Smoothing values are rates per second.
 public abstract partial class MovableController
 {
     public float walkSpeed = 8;
@@ -8,7 +8,7 @@ public abstract partial class MovableController
     public float wallCheckRange = 0.1f;
     public float wallCheckRadius = 0.1f;
     public float gravityMultiplier = 2.25f;
-    /// <summary>Holds the body on ground that falls away.</summary>
+    /// <summary>Keeps the body grounded on downhill slopes.</summary>
     public float stickGroundForce = 0.75f;
     public bool smoothControlInput = true;
     public float smoothControlInputValue = 25;

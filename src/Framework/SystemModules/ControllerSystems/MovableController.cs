@@ -2,12 +2,12 @@ using VantorFPSRuntime.CoreModules;
 
 namespace VantorFPSRuntime.SystemModules.ControllerSystems;
 
-/// <summary>Whether a body moves with the frames or with the physics steps.</summary>
+/// <summary>Whether a controller moves every frame or every physics step.</summary>
 public enum UpdateMode { None, Frame, PhysicsStep }
 
 public interface IControllerKinematic { bool IsKinematic(); void IsKinematic(bool value); }
 
-/// <summary>A body that walks and falls. Each step it follows, smoothed, what the step before decided.</summary>
+/// <summary>Adds walking and gravity. Each step smooths towards the previous step's targets.</summary>
 public abstract partial class MovableController : PawnController, IControllerKinematic, IRestorable
 {
     [NotCloned] private bool isKinematic, hasWallObstacle;
@@ -18,7 +18,7 @@ public abstract partial class MovableController : PawnController, IControllerKin
     [NotCloned] protected internal Vector3 movementVector;
     [NotCloned] private Vector2 smoothedControlInput;
 
-    /// <summary>With the movement of each step in which the body really moves.</summary>
+    /// <summary>Raised with the movement vector for each step in which the body actually moves.</summary>
     public event Action<Vector3>? OnMoveCallback;
 
     public virtual bool IsKinematic() => isKinematic;
@@ -59,7 +59,7 @@ public abstract partial class MovableController : PawnController, IControllerKin
 
     private void MovementStep()
     {
-        if (StepLength <= 0) return; // the game stands still
+        if (StepLength <= 0) return; // paused
         SmoothingInput(ref smoothedControlInput, smoothControlInputValue);
         if (smoothSpeed) SmoothingSpeed(ref smoothedSpeed, smoothSpeedValue); else smoothedSpeed = speed;
         SmoothingDirection(ref smoothedDirection, smoothDirectionValue);
@@ -73,7 +73,7 @@ public abstract partial class MovableController : PawnController, IControllerKin
     }
 
     private Vector2 UnitInput => HasInput ? Vector2.Normalize(inputVector) : default;
-    /// <summary>The share of the way that a rate covers in this step.</summary>
+    /// <summary>The lerp factor of a smoothing rate for this step.</summary>
     protected float Part(float rate) => Math.Clamp(StepLength * rate, 0, 1);
 
     protected virtual void SmoothingInput(ref Vector2 value, float smoothTime) =>
@@ -91,11 +91,11 @@ public abstract partial class MovableController : PawnController, IControllerKin
     protected virtual Vector3 CalculateMovement(Vector3 direction, float speed, float inputMagnitude)
     {
         Vector3 wanted = direction * speed * inputMagnitude;
-        if (isGrounded) return hasWallObstacle ? wanted - wallNormal * MathF.Min(Vector3.Dot(wanted, wallNormal), 0) : wanted; // along the wall
+        if (isGrounded) return hasWallObstacle ? wanted - wallNormal * MathF.Min(Vector3.Dot(wanted, wallNormal), 0) : wanted; // slide along walls
         float steering = Part(HasInput ? AirSteering : 0.01f);
         return new(float.Lerp(movementVector.X, wanted.X, steering), movementVector.Y, float.Lerp(movementVector.Z, wanted.Z, steering));
     }
-    /// <summary>How fast the player turns his fall, by the second.</summary>
+    /// <summary>Air control rate, per second.</summary>
     protected virtual float AirSteering => 1;
 
     protected virtual void ApplyGravity(ref Vector3 movementVector)

@@ -3,10 +3,10 @@ using VantorFPSRuntime.CoreModules.InputSystem;
 
 namespace VantorFPSRuntime.SystemModules.ControllerSystems;
 
-/// <summary>A body that the player's keys lead.</summary>
+/// <summary>Adds the player's movement input.</summary>
 public abstract class PawnController : Controller, IControlInput
 {
-    /// <summary>To the right and forward, each from -1 to 1.</summary>
+    /// <summary>Right and forward, each from -1 to 1.</summary>
     [NotCloned] protected internal Vector2 inputVector;
 
     public virtual Vector2 GetControlInput() => inputVector;

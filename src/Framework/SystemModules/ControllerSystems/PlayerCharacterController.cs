@@ -3,12 +3,12 @@ using VantorFPSRuntime.SystemModules.ControllerModules;
 
 namespace VantorFPSRuntime.SystemModules.ControllerSystems;
 
-/// <summary>A player whose body is a <see cref="CharacterController"/>. It moves with the frames.</summary>
+/// <summary>A player controller that moves a <see cref="CharacterController"/> every frame.</summary>
 public class PlayerCharacterController : PlayerController, IControllerColliderHit, IClimber
 {
     private const float Push = 0.1f;
 
-    /// <summary>Puts the body's feet at the object's place.</summary>
+    /// <summary>Offsets the capsule so that its base is at the object's position.</summary>
     public bool autoSetupCenter = true;
     [NotCloned] private CharacterController characterController = null!;
     [NotCloned] private CollisionFlags collisionFlags;

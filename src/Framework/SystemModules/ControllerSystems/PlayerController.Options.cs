@@ -4,7 +4,7 @@ namespace VantorFPSRuntime.SystemModules.ControllerSystems;
 
 public abstract partial class PlayerController
 {
-    /// <summary>The pace without any other key.</summary>
+    /// <summary>The gait when no modifier key is held.</summary>
     public enum DefaultSpeed { Walk, Run }
     [Flags] public enum AccelerationDirection { Disabled = 0, Forward = 1, Side = 2, Backword = 4, All = -1 }
 
@@ -17,11 +17,11 @@ public abstract partial class PlayerController
     public float crouchZoomSpeed = 2.5f;
     public float backwardSpeedPercent = 0.5f;
     public float sideSpeedPercent = 0.75f;
-    /// <summary>Where to one can sprint.</summary>
+    /// <summary>The directions in which the player can sprint.</summary>
     public AccelerationDirection accelerationDirection = AccelerationDirection.Forward;
-    /// <summary>The squared speed from which a walker can run.</summary>
+    /// <summary>Minimum squared speed for going from walking to running.</summary>
     public float runVelocityThreshold;
-    /// <summary>The squared speed from which a runner can sprint.</summary>
+    /// <summary>Minimum squared speed for going from running to sprinting.</summary>
     public float sprintVelocityThreshold;
     public Curve accelerationCurve = Curve.EaseInOut();
 

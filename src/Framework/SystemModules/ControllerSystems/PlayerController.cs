@@ -5,7 +5,7 @@ namespace VantorFPSRuntime.SystemModules.ControllerSystems;
 
 public interface IPlayerState { ControllerState GetState(); bool CompareState(ControllerState state); bool HasState(ControllerState state); }
 
-/// <summary>The player on foot: chooses the pace and says what he is doing.</summary>
+/// <summary>Adds speed selection (walk, run, sprint, crouch, aim) and the movement state.</summary>
 public abstract partial class PlayerController : ActorController, IPlayerCamera, IWalker
 {
     [NotCloned] private bool isSprint, isLightWalk;
@@ -63,7 +63,7 @@ public abstract partial class PlayerController : ActorController, IPlayerCamera,
         InputReceiver.SprintAction.canceled -= OnSprintAction;
         InputReceiver.LightWalkAction.performed -= OnLightWalkAction;
         InputReceiver.LightWalkAction.canceled -= OnLightWalkAction;
-        (isSprint, isLightWalk) = (false, false); // their release isn't heard any more
+        (isSprint, isLightWalk) = (false, false); // the release events would be missed
     }
     private void OnSprintAction(InputContext context)
     {

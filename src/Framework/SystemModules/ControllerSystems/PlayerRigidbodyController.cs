@@ -1,6 +1,6 @@
 namespace VantorFPSRuntime.SystemModules.ControllerSystems;
 
-/// <summary>A player whose body is a rigid one with a capsule. It moves with the physics steps, and others can push it.</summary>
+/// <summary>A player controller that moves a rigidbody capsule in the physics step, so it can be pushed.</summary>
 public class PlayerRigidbodyController : PlayerController
 {
     [NotCloned] private Rigidbody rigidbody = null!;
@@ -37,7 +37,7 @@ public class PlayerRigidbodyController : PlayerController
     public override void CopyBounds(out Vector3 center, out float height) => (center, height) = (capsuleCollider.center, capsuleCollider.height);
     public override void EditBounds(Vector3 center, float height) => (capsuleCollider.center, capsuleCollider.height) = (center, height);
 
-    /// <summary>Who stands shall not slide, and who brushes along a wall shall not stick to it.</summary>
+    /// <summary>High friction when idle, so the body doesn't slide; none in the air, so it doesn't stick to walls.</summary>
     protected virtual void UpdatePhysicMaterial() =>
         capsuleCollider.sharedMaterial = !isGrounded ? airPhysicMaterial : HasInput ? movePhysicMaterial : idlePhysicMaterial;
     protected virtual void CopyIdlePhysicMaterial(out PhysicsMaterial material) =>

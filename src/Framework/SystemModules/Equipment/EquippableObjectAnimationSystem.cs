@@ -3,8 +3,7 @@ namespace VantorFPSRuntime.SystemModules;
 public interface IEquippableAnimation { void PlayPullAnimation(); void PlayPushAnimation(); }
 
 /// <summary>
-/// Draws an item and puts it away. The inventory switches off what is listed here meanwhile, so that nobody fires a weapon that is only half
-/// in his hand.
+/// Plays an item's equip and holster animations. The inventory disables the listed components meanwhile, so that a half-drawn weapon can't fire.
 /// </summary>
 public abstract class EquippableObjectAnimationSystem : Component, IEquippableAnimation
 {

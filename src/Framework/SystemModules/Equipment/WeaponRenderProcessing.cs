@@ -1,6 +1,6 @@
 namespace VantorFPSRuntime.SystemModules;
 
-/// <summary>Moves the weapon against the camera's own small motions, so that it stays where the hands are.</summary>
+/// <summary>Applies the inverse of the camera's local motion to the weapon's hinge.</summary>
 public class WeaponRenderProcessing : Component
 {
     public Transform mainCamera = null!, weaponHinge = null!;

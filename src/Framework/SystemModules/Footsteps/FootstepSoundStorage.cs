@@ -4,7 +4,7 @@ using VantorFPSRuntime.CoreModules.Serialization.Collections;
 
 namespace VantorFPSRuntime.SystemModules;
 
-/// <summary>How one kind of ground sounds underfoot.</summary>
+/// <summary>The step, jump and landing clips of one surface.</summary>
 public class FootstepSoundStorage(AudioClip[]? stepClips, AudioClip[]? jumpClips, AudioClip[]? landClips)
 {
     public AudioClip[]? stepClips = stepClips, jumpClips = jumpClips, landClips = landClips;
@@ -33,7 +33,7 @@ public class FootstepSoundStorage(AudioClip[]? stepClips, AudioClip[]? jumpClips
     public AudioClip? GetRandomLandClip() => Another(landClips, ref landIndex);
 
     private static AudioClip? Next(AudioClip[]? clips, ref int index) => clips is { Length: > 0 } ? clips[index = (index + 1) % clips.Length] : null;
-    /// <summary>Any but the one that was heard last.</summary>
+    /// <summary>A random clip other than the last one played.</summary>
     private static AudioClip? Another(AudioClip[]? clips, ref int index) =>
         clips is not { Length: > 0 } ? null : clips[index = clips.Length == 1 ? index : (index + Chance.Range(1, clips.Length)) % clips.Length];
 }
@@ -48,5 +48,5 @@ public class FootstepSoundDictionary : SerializableDictionary<object, FootstepSo
     protected override void SetValues(FootstepSoundStorage[]? values) => this.values = values;
 }
 
-/// <summary>The sounds of all ground, by the picture that covers it or by the material that it is made of.</summary>
+/// <summary>Footstep sounds keyed by terrain texture or physics material.</summary>
 public class FootstepSoundMapping : ScriptableMappingDictionary<FootstepSoundDictionary, object, FootstepSoundStorage>;

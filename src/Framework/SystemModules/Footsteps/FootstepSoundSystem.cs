@@ -8,18 +8,18 @@ namespace VantorFPSRuntime.SystemModules;
 
 using VantorFPSRuntime.CoreModules.Pattern;
 
-/// <summary>Lets steps, jumps and landings sound as the ground does on which they happen.</summary>
+/// <summary>Plays step, jump and landing sounds for the surface underfoot.</summary>
 public class FootstepSoundSystem : Component
 {
-    /// <summary>A clip that is mostly blended out has no say.</summary>
+    /// <summary>Events from animation clips at or below this blend weight are ignored.</summary>
     public const float ANIMATION_WEIGHT_RATIO = 0.5f;
 
-    /// <summary>What makes a step: a clip that says so, the time since the last one, or a foot that comes down.</summary>
+    /// <summary>What triggers a step: an animation event, a timer, or a foot touching the ground.</summary>
     public enum ProcessingType { AnimationEvent, Interval, Procedural }
     public enum FetchType { Sequential, Random }
 
-    /// <param name="rate">Seconds from step to step.</param>
-    /// <param name="velocity">The least and the greatest squared speed for which that holds.</param>
+    /// <param name="rate">Seconds between steps.</param>
+    /// <param name="velocity">The range of squared speeds to which the rate applies.</param>
     public record struct Interval(float rate, Vector2 velocity)
     {
         public static readonly Interval none = new(float.NegativeInfinity, new(float.NegativeInfinity));
@@ -34,7 +34,7 @@ public class FootstepSoundSystem : Component
     public FootstepSoundMapping? mapping;
     public Interval[] intervals = [];
     public Transform? leftFoot, rightFoot;
-    /// <summary>How far below and above a foot the ground is looked for.</summary>
+    /// <summary>How far the ground probe reaches below and above a foot.</summary>
     public float range = 0.1f, heightOffset = 0.1f;
     public int cullingLayer = 1;
     [NotCloned] private AudioSource? audioSource;
@@ -71,7 +71,7 @@ public class FootstepSoundSystem : Component
         player.OnGroundedCallback += () => { if (TryGetLandClip(GroundAt(transform.position), out AudioClip? clip)) Play(clip); };
     }
 
-    /// <summary>Called by clips that walk. Of several that play at once, only the one that says most is heard.</summary>
+    /// <summary>Animation event. Of several blended clips, only the dominant one is heard.</summary>
     public virtual void PlayFootstepSound() { if (!(GetComponent<Animator>()?.callerWeight <= ANIMATION_WEIGHT_RATIO)) Step(transform.position); }
 
     private void Step(Vector3 place) { if (TryGetStepClip(GroundAt(place), out AudioClip? clip)) Play(clip); }
@@ -122,7 +122,7 @@ public class FootstepSoundSystem : Component
         return intervals.Length > 0 ? 0 : before;
     }
 
-    // A foot sounds when it comes down, not as long as it stands.
+    // Edge-triggered: a foot sounds only when it lands.
     private IEnumerator StepByFeet()
     {
         yield return null;

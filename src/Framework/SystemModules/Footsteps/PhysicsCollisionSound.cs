@@ -3,10 +3,10 @@ using FMath = VantorFPSRuntime.CoreModules.Mathematics.Math;
 
 namespace VantorFPSRuntime.SystemModules;
 
-/// <summary>Lets a loose thing be heard when it strikes something, as hard as it does.</summary>
+/// <summary>Plays a collision sound chosen by impact speed.</summary>
 public class PhysicsCollisionSound : Component, ICollisionEnter
 {
-    /// <param name="velocity">The least and the greatest squared speed of the blow.</param>
+    /// <param name="velocity">The range of squared impact speeds.</param>
     public record struct CollisionEvent(AudioClip? clip, float volume, Vector2 velocity);
 
     public CollisionEvent[] collisionEvents = [];

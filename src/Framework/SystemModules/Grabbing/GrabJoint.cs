@@ -2,18 +2,18 @@ using VantorFPSRuntime.CoreModules.Coroutines;
 
 namespace VantorFPSRuntime;
 
-/// <summary>A loose thing that can be picked up and carried before one.</summary>
+/// <summary>A physics prop that the player can grab and carry.</summary>
 public class GrabJoint : Component, ICollisionEnter
 {
-    /// <summary>Where it hovers, as its bearer sees it.</summary>
+    /// <summary>The carry position, in the carrier's local space.</summary>
     public Vector3 anchor = new(-0.35f, -0.5f, 2);
-    /// <summary>How fast it follows, by the second.</summary>
+    /// <summary>Follow rate, per second.</summary>
     public float smooth = 5;
-    /// <summary>A blow so fast in metres a second tears it away.</summary>
+    /// <summary>An impact at this speed, in m/s, breaks the hold.</summary>
     public float breakVelocity = 15;
     public float breakDistance = 2.5f;
     public bool freezeRotaion = true;
-    /// <summary>Degrees, as its bearer sees it.</summary>
+    /// <summary>Euler angles in degrees, in the carrier's local space.</summary>
     public Vector3 customRotation;
 
     public Vector3 GetAnchor() => anchor;

@@ -7,14 +7,14 @@ using VantorFPSRuntime.SystemModules.InventoryModules;
 namespace VantorFPSRuntime;
 
 /// <summary>
-/// Picks up loose things, carries, drops and throws them. Whoever carries something holds no weapon, and who takes one drops what he carries; so
-/// does one who dies, falls as a ragdoll or is switched off.
+/// Grabs, carries, drops and throws physics props. Grabbing holsters the weapon. The prop is dropped when the player equips an item, dies, turns ragdoll or is
+/// disabled.
 /// </summary>
 public class GrabbingSystem : Component
 {
-    /// <summary>Looks for what can be grabbed, and gives a throw its way.</summary>
+    /// <summary>Aims the grab ray and the throw.</summary>
     public Transform playerCamera = null!;
-    /// <summary>What a carried thing follows.</summary>
+    /// <summary>The transform that a carried prop follows.</summary>
     public Transform attachBody = null!;
     public float throwForce = 20;
     public AudioClip? throwSound;
@@ -71,7 +71,7 @@ public class GrabbingSystem : Component
     protected override void Update()
     {
         if (storedGrabJoint is null) return;
-        if (!storedGrabJoint.IsAlive()) LetGo()?.Invoke(); // broken or burnt in his hands
+        if (!storedGrabJoint.IsAlive()) LetGo()?.Invoke(); // destroyed while carried
         else if (health?.IsAlive() == false) Drop();
     }
 
@@ -81,7 +81,7 @@ public class GrabbingSystem : Component
         else Grab(FindTarget());
     }
 
-    /// <summary>What a press would grab now.</summary>
+    /// <summary>The prop that the grab key would pick up now.</summary>
     public GrabJoint? FindTarget() =>
         Physics.Raycast(playerCamera.position, playerCamera.forward, grabRange, out RaycastHit hit, cullingLayer, TriggerQuery.Ignore)
             ? hit.transform.GetComponent<GrabJoint>() : null;
@@ -108,8 +108,8 @@ public class GrabbingSystem : Component
         OnThrowCallback?.Invoke();
     }
 
-    /// <summary>Frees hands and thing, before anybody hears of it: those who do may take another thing.</summary>
-    /// <returns>Whom to tell of a drop; null if there was nothing to let go.</returns>
+    /// <summary>Clears the hold before any event is raised, because a listener may grab another prop.</summary>
+    /// <returns>The drop callback to invoke; null if nothing was held.</returns>
     private Action? LetGo()
     {
         if (storedGrabJoint is not { } joint) return null;

@@ -2,7 +2,7 @@ namespace VantorFPSRuntime.SystemModules;
 
 using VantorFPSRuntime.CoreModules.Pattern;
 
-/// <summary>Knows the ground of the scene, for footsteps and bullet marks.</summary>
+/// <summary>Caches the scene's terrains, for footsteps and decals.</summary>
 public class TerrainManager : Singleton<TerrainManager>
 {
     private List<string> excludingTerrains = [];
@@ -20,7 +20,7 @@ public class TerrainManager : Singleton<TerrainManager>
         Scenes.Loaded -= FollowScene;
     }
 
-    /// <summary>A manager that outlives its scene has the next one's ground to know.</summary>
+    /// <summary>The manager outlives its scene, so it refreshes the cache for each new one.</summary>
     private void FollowScene(string scene) => CacheAllTerrains(excludingTerrains);
 
     public void CacheAllTerrains(List<string>? excluding = null) => terrainTextureDetectors =

@@ -1,6 +1,6 @@
 namespace VantorFPSRuntime.SystemModules;
 
-/// <summary>Tells what covers one piece of ground at a point. A snapshot: later changes of the ground don't reach it.</summary>
+/// <summary>Finds a terrain's dominant texture at a point. Keeps the terrain data it was given, even if the terrain's is replaced.</summary>
 public struct TerrainTextureDetector
 {
     private readonly Terrain? terrain;
@@ -34,7 +34,7 @@ public struct TerrainTextureDetector
         return new(part.X * alphamapWidth, 0, part.Z * alphamapHeight);
     }
 
-    /// <summary>The covering of which there is most; the first of equals.</summary>
+    /// <summary>The layer with the highest weight; the first wins a tie.</summary>
     public readonly int GetActiveTextureId(Vector3 position)
     {
         if (numTextures <= 0) return 0;

@@ -3,14 +3,14 @@ using VantorFPSRuntime.CoreModules.Coroutines;
 
 namespace VantorFPSRuntime.SystemModules.HealthModules;
 
-/// <summary>Someone who can be hurt, heals, dies and may come back.</summary>
+/// <summary>A character's health, with health effects, death and respawn.</summary>
 public class CharacterHealth : ObjectHealth
 {
     public enum DeathAnimation { AnimationOnly, RagdollOnly, Blend }
 
     public List<HealthEffect> healthEffect = [];
     public CharacterDeathEvent? characterDeathEvent;
-    /// <summary>Without it, the dead stay dead.</summary>
+    /// <summary>Null for no respawn.</summary>
     public CharacterRespawnEvent? characterRespawnEvent;
     [NotCloned] private CoroutineObject respawnDelayCoroutine = null!;
 
@@ -24,7 +24,7 @@ public class CharacterHealth : ObjectHealth
         characterRespawnEvent?.Initialize(this);
         characterDeathEvent?.Initialize(this);
     }
-    // Routines end with a deactivated object: the countdown and the effects go on where they were.
+    // Deactivation kills coroutines, so resume the respawn countdown and the effects.
     protected override void OnEnable()
     {
         if (respawnDelayCoroutine.IsProcessing()) respawnDelayCoroutine.Start(RespawnLater, force: true);
@@ -66,15 +66,15 @@ public class CharacterHealth : ObjectHealth
     }
 }
 
-/// <summary>What happens to a character's health by itself.</summary>
+/// <summary>A passive effect on a character's health.</summary>
 public abstract class HealthEffect
 {
     public abstract void Initialization(CharacterHealth characterHealth);
-    /// <summary>The character has been enabled, possibly again.</summary>
+    /// <summary>Called whenever the character is enabled.</summary>
     public virtual void Resume() { }
 }
 
-/// <summary>How fast somebody heals: so many points, so many seconds apart, beginning so long after the last harm.</summary>
+/// <summary>Seconds per tick, points per tick, and the delay after the last damage.</summary>
 public record struct RegenerationSettings(float rate, int value, float delay)
 {
     public readonly float GetRate() => rate;
@@ -85,7 +85,7 @@ public record struct RegenerationSettings(float rate, int value, float delay)
     public void SetDelay(float seconds) => delay = seconds;
 }
 
-/// <summary>Heals slowly after some time without harm.</summary>
+/// <summary>Regenerates health after some time without damage.</summary>
 [HealthFunctionMenu("Regeneration", "Regeneration")]
 public class RegenerationEffect : HealthEffect
 {
@@ -93,7 +93,7 @@ public class RegenerationEffect : HealthEffect
     public RegenerationEffect(RegenerationSettings settings) => (rateTime, increasePoints, delayTime) = settings;
 
     public int increasePoints = 1;
-    /// <summary>Seconds between two points, and from the last harm to the first of them.</summary>
+    /// <summary>Seconds between ticks, and from the last damage to the first tick.</summary>
     public float rateTime = 1, delayTime;
     [NotCloned] private CharacterHealth characterHealth = null!;
 
@@ -125,18 +125,18 @@ public abstract class CharacterDeathEvent
     public abstract void OnDead();
 }
 
-/// <summary>Carries out a list of actions when its character dies.</summary>
+/// <summary>Invokes a scene event when the character dies.</summary>
 public class SwitcherEvent : CharacterDeathEvent
 {
     public SceneEvent eventCallback = new();
     public override void OnDead() => eventCallback.Invoke();
 }
 
-/// <summary>How one comes back to life.</summary>
+/// <summary>Respawn settings and callbacks.</summary>
 public abstract class CharacterRespawnEvent
 {
     public float health = 100, delay = 3;
-    /// <summary>Comes back at a certain place, not where he fell.</summary>
+    /// <summary>Respawns at the given position instead of where the character died.</summary>
     public bool overrideTransformation = true;
     public Vector3 position;
     /// <summary>Degrees.</summary>
@@ -151,14 +151,14 @@ public abstract class CharacterRespawnEvent
 
     public virtual void Initialize(CharacterHealth health) => characterHealth = health;
     public abstract void OnRevive();
-    /// <summary>In each frame until then.</summary>
+    /// <summary>Called every frame of the countdown.</summary>
     public virtual void OnDelayCounter(float remaningTime) { }
 }
 
 public class RespawnEngineEvent : CharacterRespawnEvent
 {
     public SceneEvent revive = new();
-    /// <summary>With the seconds that are left.</summary>
+    /// <summary>Raised with the remaining seconds.</summary>
     public SceneEvent<float> wakeUpTimer = new();
     public override void OnDelayCounter(float remaningTime) => wakeUpTimer.Invoke(remaningTime);
     public override void OnRevive() => revive.Invoke();

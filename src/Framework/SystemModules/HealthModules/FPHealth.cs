@@ -6,7 +6,7 @@ using FMath = VantorFPSRuntime.CoreModules.Mathematics.Math;
 
 namespace VantorFPSRuntime;
 
-/// <summary>How much an impact hurts that is as fast as this, in metres a second.</summary>
+/// <summary>The damage for a range of impact speeds, in m/s.</summary>
 public record struct VelocityDamage(float damage, Vector2 velocity)
 {
     public readonly float GetDamage() => damage;
@@ -15,7 +15,7 @@ public record struct VelocityDamage(float damage, Vector2 velocity)
     public void SetVelocity(Vector2 value) => velocity = value;
 }
 
-/// <summary>How a harm of a certain size shakes the view.</summary>
+/// <summary>The camera shake for a range of damage.</summary>
 public class DamageShake
 {
     public Vector2 damageRange = new(0, 100);
@@ -30,7 +30,7 @@ public class DamageShake
     public void SetShakeSettings(KickShake.Settings value) => shakeSettings = value;
 }
 
-/// <summary>What is heard of a player who is hurt by others, who lands too hard, and who dies.</summary>
+/// <summary>The player's hurt, fall damage and death sounds.</summary>
 public class DamageSounds(AudioClip? takeDamageSound, AudioClip? velocityDamageSound, AudioClip? deathSound) : IAsset
 {
     public AudioClip? takeDamageSound = takeDamageSound, velocityDamageSound = velocityDamageSound, deathSound = deathSound;
@@ -43,16 +43,16 @@ public class DamageSounds(AudioClip? takeDamageSound, AudioClip? velocityDamageS
     public void SetDeathSound(AudioClip? value) => deathSound = value;
 }
 
-/// <summary>The player's health: falls hurt, and every harm shakes his view.</summary>
+/// <summary>The player's health, with fall damage and camera shake.</summary>
 public class FPHealth : CharacterHealth, ICollisionEnter, IControllerColliderHit
 {
-    /// <summary>A walking body reports a contact in every frame and for every collider; within this time they are one impact.</summary>
+    /// <summary>A character controller reports contacts every frame and per collider; those within this time count as one impact.</summary>
     private const float ImpactSeconds = 0.2f;
 
     public List<VelocityDamage> velocityDamages = [];
     public List<DamageShake> damageShakes = [];
     public DamageSounds? damageSounds;
-    /// <summary>What these are heard from: another source than the steps', which a player may want softer.</summary>
+    /// <summary>Separate from the footstep source, which has its own volume setting.</summary>
     public AudioSource? voice;
     [NotCloned] private bool falls;
 
@@ -72,7 +72,7 @@ public class FPHealth : CharacterHealth, ICollisionEnter, IControllerColliderHit
 
     protected override void FixedUpdate() => ownSpeed = GetComponent<Rigidbody>()?.velocity.Length() ?? 0;
 
-    // Only the body's own speed hurts: being struck by a bullet, a case or a flying crate is no fall.
+    // Only the body's own speed counts: being hit by a bullet, a casing or a flying crate causes no fall damage.
     public virtual void OnCollisionEnter(Collision collision)
     {
         if (collision.transform.GetComponent<PoolObject>() is null) CalculateVelocityDamage(MathF.Min(collision.relativeVelocity.Length(), ownSpeed));

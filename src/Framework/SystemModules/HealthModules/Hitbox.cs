@@ -2,13 +2,13 @@ namespace VantorFPSRuntime.SystemModules.HealthModules;
 
 public interface IHitbox { HealthComponent? GetTargetHealth(); }
 
-/// <summary>A part of a body. Its armour takes what it can; the rest goes on to the whole.</summary>
+/// <summary>A body part. Its armour absorbs damage first; the rest is passed to the owner's health.</summary>
 public class Hitbox : Component, IHitbox, IHealth, IDamageable
 {
     public HealthComponent? targetHealth;
-    /// <summary>Added to each harm once there is no armour.</summary>
+    /// <summary>Added to (not multiplied with) each hit once the armour is gone.</summary>
     public float multiplier;
-    /// <summary>How much the armour still stands. Less than nothing lets nothing through.</summary>
+    /// <summary>Remaining armour. A negative value blocks all damage.</summary>
     public float protection = 25;
 
     public virtual HealthComponent? GetTargetHealth() => targetHealth;

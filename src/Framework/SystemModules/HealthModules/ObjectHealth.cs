@@ -9,7 +9,7 @@ public abstract class HealthComponent : Component, IHealth, IDamageable
     public abstract bool IsAlive();
 }
 
-/// <summary>What a thing can stand. When it can stand no more, it is gone.</summary>
+/// <summary>Hit points of an object, which is destroyed when they run out.</summary>
 public class ObjectHealth : HealthComponent
 {
     public class OnTakeDamageEvent : SceneEvent<int>;
@@ -17,7 +17,7 @@ public class ObjectHealth : HealthComponent
 
     public float health = 100, minHealth, maxHealth = 100;
 
-    /// <summary>With each damage, as large as it was meant.</summary>
+    /// <summary>Raised for each hit with the unclamped amount.</summary>
     public event Action<float>? OnTakeDamageCallback;
     public event Action? OnDeadCallback, OnReviveCallback;
 
@@ -39,7 +39,7 @@ public class ObjectHealth : HealthComponent
     {
         bool lived = IsAlive();
         health = value < minHealth ? minHealth : MathF.Min(value, maxHealth);
-        if (IsAlive() == lived) return; // one dies once, whatever still hits the body
+        if (IsAlive() == lived) return; // further hits on a dead body raise no second death event
         if (lived) Internal_OnDead(); else Internal_OnRevive();
     }
 

@@ -4,21 +4,21 @@ using VantorFPSRuntime.CoreModules.InputSystem;
 
 namespace VantorFPSRuntime.SystemModules;
 
-/// <summary>How a thing is used: by a key of one who looks at it, or by walking into it.</summary>
+/// <summary>How an object is used: by looking at it and pressing a key, or by entering its trigger.</summary>
 public enum InvokeType { Viewer, Trigger }
 
-/// <summary>Something in the world that the player can use. While he looks at it, a number tells the display what to offer him.</summary>
+/// <summary>An object that the player can use. While it is looked at, its message code tells the HUD which prompt to show.</summary>
 public abstract class InteractiveObject : Component, ITriggerEnter
 {
     public InvokeType invokeType = InvokeType.Trigger;
-    /// <summary>The action that uses it.</summary>
+    /// <summary>The path of the input action that uses it.</summary>
     public string inputPath = "";
     public bool interactable = true;
-    /// <summary>Finds out again and again what can be done, since that changes while one looks.</summary>
+    /// <summary>Recomputes the message code periodically while the object is looked at.</summary>
     public bool refreshMessage = true;
     public float refreshMessageRate = 0.15f;
     public float cullingDistance = 5;
-    /// <summary>Who can walk into it.</summary>
+    /// <summary>The layers that can trigger it.</summary>
     public int cullingLayer = 1;
     [NotCloned] protected int storedMessageCode;
     [NotCloned] private bool isActive;
@@ -65,7 +65,7 @@ public abstract class InteractiveObject : Component, ITriggerEnter
     }
     private void TryExecute(Transform other) { if (interactable && Execute(other)) OnExecutedCallback?.Invoke(other); }
 
-    /// <summary>Someone looks at it.</summary>
+    /// <summary>Called when a viewer starts looking at it.</summary>
     public void Activate(Transform other)
     {
         if (isActive && activator == other) return;
@@ -97,6 +97,6 @@ public abstract class InteractiveObject : Component, ITriggerEnter
     }
 
     protected virtual void CalculateMessageCode(Transform other, out int messageCode) => messageCode = 0;
-    /// <returns>Whether anything came of it.</returns>
+    /// <returns>Whether the interaction succeeded.</returns>
     public abstract bool Execute(Transform other);
 }

@@ -1,6 +1,6 @@
 namespace VantorFPSRuntime.SystemModules;
 
-/// <summary>The player's look: what is before it, and near, can be used.</summary>
+/// <summary>Raycasts from the view point and activates the interactive object in range.</summary>
 public class InteractiveObjectViewer : Component
 {
     public Transform? viewPoint;
@@ -11,7 +11,7 @@ public class InteractiveObjectViewer : Component
     private bool isViewing = true;
 
     public void IsViewing(bool value) => isViewing = value;
-    /// <summary>What the player looks at now.</summary>
+    /// <summary>The object being looked at.</summary>
     public InteractiveObject? GetActiveObject() => activeObject.IsAlive() ? activeObject : null;
 
     protected override void LateUpdate()

@@ -1,10 +1,10 @@
 namespace VantorFPSRuntime.SystemModules
 {
-    /// <summary>Plays a scene that was made beforehand: a door, a lift, an alarm.</summary>
+    /// <summary>Plays a scripted animation, such as a door, a lift or an alarm.</summary>
     public class InteractiveTimeline : InteractiveObject
     {
         public Animator playableDirector = null!;
-        /// <summary>The state that is played, from its start.</summary>
+        /// <summary>The animator state to play from its start.</summary>
         public string timeline = "";
         public bool executeOnce;
         [NotCloned] private bool isExecuted;
@@ -26,11 +26,11 @@ namespace VantorFPSRuntime.SystemModules
     }
 }
 
-/// <summary>Marks a ladder for those who climb.</summary>
+/// <summary>Marks a collider as a climbable ladder.</summary>
 public class InteractiveLadder : Component
 {
-    /// <summary>Moves the line along which one climbs.</summary>
+    /// <summary>Offsets the climbing path.</summary>
     public Vector3 centerOffset;
-    /// <summary>Degrees added to the way that one looks on it.</summary>
+    /// <summary>Offsets the climber's facing, in degrees.</summary>
     public Vector3 rotationOffset;
 }

@@ -4,7 +4,7 @@ using VantorFPSRuntime.WeaponModules;
 
 namespace VantorFPSRuntime.SystemModules;
 
-/// <summary>Heals whoever is hurt.</summary>
+/// <summary>A health pickup; can't be taken at full health.</summary>
 public class AidKit : LootObject
 {
     public float healthPoint = 100;
@@ -21,14 +21,14 @@ public class AidKit : LootObject
     }
 }
 
-/// <summary>Cartridges for one weapon. What doesn't fit stays here.</summary>
+/// <summary>Ammo for one weapon. What doesn't fit stays in the pickup.</summary>
 public class LootAmmo : LootObject
 {
     public EquippableItem? weaponItem;
     public int count = 1;
     private int fullCount;
 
-    // One that comes back out of the pool is full again.
+    // Refill when reused from the pool.
     protected override void OnEnable()
     {
         base.OnEnable();
@@ -57,7 +57,7 @@ public class LootAmmo : LootObject
     protected override bool IsUsedUp => count == 0;
 }
 
-/// <summary>A weapon. It is taken into a free place, or in exchange for another.</summary>
+/// <summary>A weapon pickup. It goes into a free slot, or is swapped for another weapon.</summary>
 public class LootWeapon : LootObject
 {
     private const int Nothing = 0, Take = 1, Exchange = 2;
@@ -69,7 +69,7 @@ public class LootWeapon : LootObject
     protected override bool OnLoot(Transform other)
     {
         if (other.GetComponent<WeaponInventorySystem>() is not { } weapons) return false;
-        CalculateMessageCode(other, out int code); // a trigger has no stored one
+        CalculateMessageCode(other, out int code); // trigger pickups have no stored code
         if (code == Exchange) return weapons.SwapItem(item);
         if (code != Take || !weapons.AddItem(item)) return false;
         weapons.UseItem(item);

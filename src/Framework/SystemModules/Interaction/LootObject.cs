@@ -1,12 +1,12 @@
 namespace VantorFPSRuntime.SystemModules;
 
-/// <summary>Something to take: it goes away when nothing of it is left.</summary>
+/// <summary>A pickup, disposed of once it is used up.</summary>
 public abstract class LootObject : InteractiveObject
 {
     public enum DisposeMode { Hide, Destroy, PushInPool }
 
     public DisposeMode disposeMode = DisposeMode.Destroy;
-    /// <summary>Itself as the pool knows it.</summary>
+    /// <summary>Its own pool component.</summary>
     public PoolObject? poolObject;
 
     public override bool Execute(Transform other)

@@ -4,7 +4,7 @@ namespace VantorFPSRuntime.SystemModules.InventoryModules;
 
 public interface IBaseItem { string GetItemName(); }
 
-/// <summary>Anything that has a name for the player.</summary>
+/// <summary>An item with a display name.</summary>
 public class BaseItem : DataAsset, IBaseItem
 {
     public string itemName = "";

@@ -3,12 +3,12 @@ namespace VantorFPSRuntime.SystemModules.InventoryModules;
 /// <summary>An item that is held in the hands.</summary>
 public class EquippableItem : InventoryItem
 {
-    /// <summary>What its bearer sees in his hands.</summary>
+    /// <summary>The view model's template.</summary>
     public SceneObject? firstPersonObject;
     public Vector3 firstPersonPosition;
     /// <summary>Degrees.</summary>
     public Vector3 firstPersonRotation;
-    /// <summary>Seconds of drawing it and of putting it away.</summary>
+    /// <summary>Seconds to equip and to holster it.</summary>
     public float selectTime;
     public float hideTime;
 
@@ -24,7 +24,7 @@ public class EquippableItem : InventoryItem
     public void SetHideTime(float value) => hideTime = value;
 }
 
-/// <summary>Tells which item an object in the hands is.</summary>
+/// <summary>Links a view model to its item.</summary>
 public class EquippableObjectIdentifier : Component
 {
     public EquippableItem item = null!;

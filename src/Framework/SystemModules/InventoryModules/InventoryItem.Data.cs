@@ -4,7 +4,7 @@ using Kind = VantorFPSRuntime.CoreModules.ValueTypes.CustomValue.ValueType;
 
 namespace VantorFPSRuntime.SystemModules.InventoryModules;
 
-// Values that designers and the game attach to an item. Each keeps the kind with which it was added.
+// Custom data attached to an item. Each entry keeps the type it was added with.
 public partial class InventoryItem
 {
     public bool ContainsCustomData(string key) => customDatas.ContainsKey(key);

@@ -3,24 +3,24 @@ using VantorFPSRuntime.CoreModules.ValueTypes;
 
 namespace VantorFPSRuntime.SystemModules.InventoryModules;
 
-/// <summary>Something that can be carried, used and thrown away.</summary>
+/// <summary>An item that can be carried, used and dropped.</summary>
 public partial class InventoryItem : BaseItem
 {
-    /// <summary>The kind of item, which says where it is kept.</summary>
+    /// <summary>Selects the item's inventory group.</summary>
     public string itemType = "";
-    /// <summary>What lies in the world when it is thrown away; without one it is gone.</summary>
+    /// <summary>Spawned when the item is dropped; without one it just disappears.</summary>
     public PoolObject? dropObject;
     /// <summary>Degrees.</summary>
     public Vector3 dropRotation;
-    /// <summary>How far before the bearer it falls.</summary>
+    /// <summary>Spawn distance in front of the owner.</summary>
     public float dropForwardMultiplier;
     public float dropForce;
     public float dropTorque;
-    /// <summary>Otherwise it is gone after one use.</summary>
+    /// <summary>Otherwise it is consumed on use.</summary>
     public bool reusable;
     public Sprite? itemImage;
     public CustomDatas customDatas = new();
-    /// <summary>What its use does.</summary>
+    /// <summary>Invoked on use.</summary>
     public List<CustomEvent> functions = [];
 
     public string GetItemType() => itemType;
@@ -42,7 +42,7 @@ public partial class InventoryItem : BaseItem
     public List<CustomEvent> GetEventFunction() => functions;
     public void SetEventFunction(List<CustomEvent> value) => functions = value;
 
-    /// <summary>For an item whose dropped object takes something along, such as a count.</summary>
+    /// <summary>Override to pass state, such as an ammo count, to the dropped object.</summary>
     protected internal virtual void OnDropped(InventorySystem owner, PoolObject dropped) { }
 
     public bool CompareType(InventoryItem other) => itemType == other.itemType;

@@ -4,7 +4,7 @@ namespace VantorFPSRuntime.SystemModules.InventoryModules;
 
 using VantorFPSRuntime.CoreModules.Pattern;
 
-// Throwing things away, and finding them.
+// Dropping and finding items.
 public abstract partial class InventorySystem
 {
     private const float DropClearance = 0.2f;
@@ -32,7 +32,7 @@ public abstract partial class InventorySystem
         Discard(item);
     }
 
-    /// <summary>Removes an item that is not in the hands, and leaves nothing of it in the world.</summary>
+    /// <summary>Removes an item that is not in the hands, without spawning its drop object.</summary>
     public void Discard(InventoryItem item)
     {
         RemoveItem(item);
@@ -58,7 +58,7 @@ public abstract partial class InventorySystem
     {
         if (!item.dropObject.IsAlive()) return;
         Vector3 place = container.position + container.forward * item.dropForwardMultiplier;
-        // Not into or through a wall.
+        // Don't spawn it in or behind a wall.
         if (Physics.SphereCast(container.position, DropClearance, container.forward, item.dropForwardMultiplier, out RaycastHit wall, LNC.IgnorePlayer,
             TriggerQuery.Ignore)) place = container.position + container.forward * wall.distance;
         PoolObject? dropped = Singleton<PoolManager>.GetRuntimeInstance()?.CreateOrPop(item.dropObject, place, Angles.ToRotation(item.dropRotation));
@@ -78,7 +78,7 @@ public abstract partial class InventorySystem
     public virtual InventoryItem? FindItem(string name) => Items.FirstOrDefault(item => item.itemName == name);
     /// <summary>Null rather than an empty list.</summary>
     public virtual List<InventoryItem>? FindAllItem(string name) => SomeOrNull([.. Items.Where(item => item.itemName == name)]);
-    /// <summary>Of exactly that type.</summary>
+    /// <summary>Matches the exact type only.</summary>
     public virtual T? FindItem<T>() where T : InventoryItem => Items.FirstOrDefault(item => item.GetType() == typeof(T)) as T;
     public virtual List<T>? FindAllItem<T>() where T : InventoryItem => SomeOrNull([.. Items.Where(item => item.GetType() == typeof(T)).Cast<T>()]);
     protected static List<T>? SomeOrNull<T>(List<T> found) => found.Count > 0 ? found : null;

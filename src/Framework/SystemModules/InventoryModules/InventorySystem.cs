@@ -8,23 +8,22 @@ public interface IInventorySystem<in T> { bool AddItem(T item); bool RemoveItem(
 public interface IInventoryIEnumerable<out T> { IEnumerable<T> Items { get; } }
 
 /// <summary>
-/// What someone carries, and the one item in his hands. Hands do one thing at a time: only the wish for another item interrupts what they do.
-/// Where the items are kept, its kinds know.
+/// An inventory with one equipped item. It runs one operation at a time, and only equipping another item interrupts it. Subclasses provide the storage.
 /// </summary>
 public abstract partial class InventorySystem : Component, IInventorySystem<InventoryItem>, IInventoryIEnumerable<InventoryItem>
 {
     protected const string Equip = "Equip", Toss = "Toss", Hide = "Hide", Show = "Show";
 
-    /// <summary>Above everything that is held; dropped items fall before it.</summary>
+    /// <summary>Parent of the view models; dropped items spawn in front of it.</summary>
     public Transform container = null!;
-    /// <summary>Known from the end of its drawing until another has been drawn, also while it is put away.</summary>
+    /// <summary>Set when equipping finishes, and kept while the item is holstered.</summary>
     [NotCloned] public EquippableItem? equippedItem;
     [NotCloned] public Transform? equippedTransfrom;
-    /// <summary>Whose object is out now, drawn or half drawn.</summary>
+    /// <summary>The item whose view model was last shown, even if it is still being equipped.</summary>
     [NotCloned] private EquippableItem? drawnItem;
-    /// <summary>What the running routine is about.</summary>
+    /// <summary>The item of the running operation.</summary>
     [NotCloned] protected InventoryItem? processedItem;
-    /// <summary>Has left its slot in a swap, and falls as soon as it is out of the hands.</summary>
+    /// <summary>Removed from its slot by a swap; dropped as soon as it is holstered.</summary>
     [NotCloned] protected InventoryItem? swappedOut;
     [NotCloned] private CoroutineObject<string, InventoryItem?> itemProcessing = null!;
     [NotCloned] private readonly Dictionary<EquippableItem, Transform> equippableObjectsHash = [];
@@ -39,9 +38,9 @@ public abstract partial class InventorySystem : Component, IInventorySystem<Inve
 
     public EquippableItem? GetEquippedItem() => equippedItem;
     public Transform? GetEquippedTransform() => equippedTransfrom;
-    /// <summary>Draws, puts away or changes something.</summary>
+    /// <summary>True while equipping, holstering, dropping or swapping.</summary>
     public bool IsBusy => itemProcessing.IsProcessing();
-    /// <summary>Changes whenever the hands begin something or are stopped.</summary>
+    /// <summary>Incremented whenever an operation starts or is interrupted.</summary>
     [field: NotCloned] internal int Revision { get; private set; }
     public bool IsEquipped() => equippedItem is not null && equippedTransfrom is { sceneObject.activeSelf: true };
 
@@ -64,7 +63,7 @@ public abstract partial class InventorySystem : Component, IInventorySystem<Inve
         if (Interrupt()) AnimationOf(equippedTransfrom)?.EnableBehaviours();
     }
 
-    /// <summary>Stops the hands. What was half drawn counts as drawn.</summary>
+    /// <summary>Stops the running operation. A half-equipped item counts as equipped.</summary>
     private bool Interrupt()
     {
         Revision++;
@@ -104,7 +103,7 @@ public abstract partial class InventorySystem : Component, IInventorySystem<Inve
         PutAside();
     }
 
-    /// <returns>Whether the hands were free for it.</returns>
+    /// <returns>Whether the operation started.</returns>
     public bool StartItemProcessing(string key, InventoryItem? item, bool force)
     {
         if (!isActiveAndEnabled || IsBusy && !force) return false;
@@ -127,7 +126,7 @@ public abstract partial class InventorySystem : Component, IInventorySystem<Inve
         equippedTransfrom = GetOrCreateItemTransform(item);
         drawnItem = item;
         EquippableObjectAnimationSystem? animation = AnimationOf(equippedTransfrom);
-        animation?.DisableBehaviours(); // before it is shown, so that they are enabled once: when the item is ready
+        animation?.DisableBehaviours(); // before activation, so that they are enabled only once, when the item is ready
         equippedTransfrom.sceneObject.SetActive(true);
         animation?.PlayPullAnimation();
         yield return new WaitSeconds(item.selectTime);
@@ -144,7 +143,7 @@ public abstract partial class InventorySystem : Component, IInventorySystem<Inve
     protected IEnumerator WaitForHideItem()
     {
         if (equippedTransfrom is not { sceneObject.activeSelf: true } held) yield break;
-        // What was only half drawn when another was wanted just goes.
+        // A half-equipped item is hidden without its holster animation.
         if (drawnItem == equippedItem && equippedItem is not null)
         {
             EquippableObjectAnimationSystem? animation = AnimationOf(held);

@@ -2,7 +2,7 @@ using VantorFPSRuntime.CoreModules.Coroutines;
 
 namespace VantorFPSRuntime.SystemModules;
 
-/// <summary>Sends a pooled object back some time after each of its activations.</summary>
+/// <summary>Returns an object to its pool after a delay, each time it is enabled.</summary>
 public sealed class AutoPush : Component
 {
     public float delay;

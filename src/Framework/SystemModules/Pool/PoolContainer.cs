@@ -8,17 +8,17 @@ public abstract class PoolContainerBase : IPoolContainer
 {
     public enum Allocator
     {
-        /// <summary>Keeps whatever comes back.</summary>
+        /// <summary>Grows without limit.</summary>
         Free,
-        /// <summary>Keeps up to its capacity, and has nothing when it is empty.</summary>
+        /// <summary>Keeps up to its capacity; returns null when empty.</summary>
         Fixed,
-        /// <summary>Keeps up to its capacity, and makes new ones when it is empty.</summary>
+        /// <summary>Keeps up to its capacity; instantiates when empty.</summary>
         Dynamic,
     }
     public abstract int GetLength();
 }
 
-/// <summary>The waiting copies of one template, the last one back first.</summary>
+/// <summary>The pooled instances of one template, last in, first out.</summary>
 public class PoolContainer(PoolObject original, PoolContainerBase.Allocator allocator, int capacity) : PoolContainerBase, IEnumerable<PoolObject>
 {
     public sealed class PoolStack : SerializableStack<PoolObject>
@@ -41,7 +41,7 @@ public class PoolContainer(PoolObject original, PoolContainerBase.Allocator allo
     public int GetSize() => capacity;
     public override int GetLength() => objectsStack.Count;
 
-    /// <summary>A template can be destroyed with its gun or its scene; any other of the same kind serves.</summary>
+    /// <summary>A template can be destroyed with its gun or scene; any other with the same id replaces it.</summary>
     internal void ReplaceLost(PoolObject template) { if (!original.IsAlive()) original = template; }
 
     public virtual void Push(PoolObject? value)
@@ -69,7 +69,7 @@ public class PoolContainer(PoolObject original, PoolContainerBase.Allocator allo
 
     public virtual bool TryPeek([System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out PoolObject? value)
     {
-        while (objectsStack.Count > 0 && !objectsStack.Peek().IsAlive()) objectsStack.Pop(); // destroyed while it waited
+        while (objectsStack.Count > 0 && !objectsStack.Peek().IsAlive()) objectsStack.Pop(); // destroyed while pooled
         value = objectsStack.Count > 0 ? objectsStack.Peek() : null;
         return value is not null;
     }

@@ -5,9 +5,7 @@ namespace VantorFPSRuntime.SystemModules;
 
 using VantorFPSRuntime.CoreModules.Pattern;
 
-/// <summary>
-/// Keeps bullets, shells, decals and the like for reuse: a container for each template, made when first needed.
-/// </summary>
+/// <summary>Object pool for bullets, casings, decals and the like: one container per template, created on first use.</summary>
 public class PoolManager : Singleton<PoolManager>
 {
     public sealed class ContainerDictionary : SerializableDictionary<string, PoolContainer>
@@ -33,15 +31,15 @@ public class PoolManager : Singleton<PoolManager>
         base.OnDestroy();
     }
 
-    /// <summary>What still flies or lies about belongs to the old scene, though it hangs here.</summary>
+    /// <summary>Recalls active instances before a scene change: they are parented to the manager and would outlive their scene.</summary>
     private void CallBack()
     {
         for (int i = transform.childCount - 1; i >= 0; i--) transform.GetChild(i).GetComponent<PoolObject>()?.Push();
-        // The copies of templates that went with an earlier scene would pile up with every visit.
+        // Otherwise instances of destroyed templates would pile up with every scene change.
         foreach (string id in pool.Keys.Where(id => !pool[id].GetOriginal().IsAlive()).ToList()) RemoveContainer(id);
     }
 
-    /// <summary>Prepares copies ahead of need.</summary>
+    /// <summary>Prewarms a container.</summary>
     public void InstantiateContainer(PoolObject? original, PoolContainerBase.Allocator allocator, int capacity)
     {
         if (!original.IsAlive()) return;
@@ -58,7 +56,7 @@ public class PoolManager : Singleton<PoolManager>
         }
     }
 
-    /// <summary>A waiting copy of the template, or a new one.</summary>
+    /// <summary>A pooled instance of the template, or a new one.</summary>
     public PoolObject? CreateOrPop(PoolObject? original)
     {
         if (!original.IsAlive()) return null;
@@ -116,7 +114,7 @@ public class PoolManager : Singleton<PoolManager>
     public void ReallocateContainer(PoolObject? original, PoolContainerBase.Allocator allocator, int capacity) =>
         GetPoolContainer(original)?.Reallocate(allocator, capacity);
 
-    /// <summary>Lets go of a template's waiting copies for good.</summary>
+    /// <summary>Destroys a template's container and its pooled instances.</summary>
     public bool RemoveContainer(string id)
     {
         if (!pool.TryGetValue(id, out PoolContainer? container)) return false;

@@ -7,13 +7,13 @@ using VantorFPSRuntime.CoreModules.Pattern;
 
 public interface IPoolObject { void Push(); }
 
-/// <summary>Something that is kept when it is done, for the next one who needs its like.</summary>
+/// <summary>An object that is returned to a pool for reuse.</summary>
 public class PoolObject : Component, IPoolObject
 {
-    /// <summary>A template and all its copies share it.</summary>
+    /// <summary>Shared by a template and all its instances.</summary>
     private string poolObjectID = VantorExtension.GenerateID(7);
     [NotCloned] private PoolManager? poolManager;
-    /// <summary>Lies in a pool, waiting. Only the pool changes it.</summary>
+    /// <summary>True while in a pool. Only the pool changes it.</summary>
     [NotCloned] internal bool Stored;
 
     public event Action? OnBeforePushCallback, OnAfterPushCallback;
@@ -21,7 +21,7 @@ public class PoolObject : Component, IPoolObject
     public string GetPoolObjectID() => poolObjectID;
     public void SetPoolObjectID(string value) => poolObjectID = value;
 
-    /// <summary>Goes back into the pool. One that lies there already stays as it is.</summary>
+    /// <summary>Returns the object to the pool, unless it is there already.</summary>
     public virtual void Push()
     {
         if (Stored || !this.IsAlive()) return;
@@ -35,7 +35,7 @@ public class PoolObject : Component, IPoolObject
 
     protected override void Awake() => poolManager = Singleton<PoolManager>.GetRuntimeInstance();
 
-    /// <summary>A routine that pushes after some game time. Whoever asks for it runs it.</summary>
+    /// <summary>A coroutine that pushes the object after a delay in game time. The caller runs it.</summary>
     public virtual IEnumerator DelayedPush(float time)
     {
         yield return new WaitSeconds(time);
@@ -46,5 +46,5 @@ public class PoolObject : Component, IPoolObject
     protected virtual void OnAfterPush() { }
 }
 
-/// <summary>Templates to choose from, boxed so that they can be stored as one value.</summary>
+/// <summary>A serialisable list of templates to choose from.</summary>
 public class PoolObjectStorage : SerializationStorage<PoolObject[]>;

@@ -1,6 +1,6 @@
 namespace VantorFPSRuntime.SystemModules;
 
-/// <summary>Wipes a pooled object's trail, or it would draw a streak from its last place to its next.</summary>
+/// <summary>Clears a pooled object's trail, which would otherwise streak from its old position to the new one.</summary>
 public sealed class ShellTrailDisposer : Component
 {
     [NotCloned] private TrailRenderer? trail;

@@ -5,29 +5,29 @@ namespace VantorFPSRuntime.SystemModules;
 
 public interface IDynamicRagdoll { void SimulateRagdoll(); void PlayAnimator(); }
 
-/// <summary>Physics' hold on a body whose bones have no rigid bodies of their own: it makes limbs for the fall and takes them away afterwards.</summary>
+/// <summary>Ragdoll physics for a skeleton without rigidbodies: creates limb bodies for the fall and removes them afterwards.</summary>
 public interface IRagdollLimbs
 {
     bool isOnBack { get; }
     bool isStill { get; }
     void Fall(Vector3 velocity);
-    /// <summary>Puts the bones where the limbs are.</summary>
+    /// <summary>Copies the limbs' poses to the bones.</summary>
     void Show();
     void Release();
 }
 
-/// <summary>Lets a body fall as physics wants, with the speed it had, and brings it softly back out of how it lies into a movement that gets up.</summary>
+/// <summary>Switches a character to ragdoll, keeping its velocity, and blends from the ragdoll pose into a get-up animation.</summary>
 public abstract class DynamicRagdoll : Component, IDynamicRagdoll
 {
     public enum RagdollState { Animated, Radolled, BlendingToAnimation, BlendingToRagdoll }
     public enum LieSide { Front, Back }
-    /// <summary>A bone as it lay.</summary>
+    /// <summary>A bone's local pose at the end of the ragdoll phase.</summary>
     public record struct BoneTransform(Transform transform, Vector3 position, Quaternion rotation);
 
     public bool simulateOnStart = true;
     public AnimatorState getUpFromBelly = "FromBelly", getUpFromBack = "FromBack";
     public float ragdollToAnimBlendTime = 0.25f;
-    /// <summary>How far ahead of his hips one stands who has got up from his back, in metres.</summary>
+    /// <summary>Distance from the hips to the standing position when getting up from the back, in metres.</summary>
     public float standAhead;
     [NotCloned] protected Transform ragdollTransfrom = null!;
     [NotCloned] protected Animator animator = null!;
@@ -51,7 +51,7 @@ public abstract class DynamicRagdoll : Component, IDynamicRagdoll
     public void SetRagdollToAnimBlendTime(float value) => ragdollToAnimBlendTime = value;
 
     protected abstract void CopyAnimator(out Animator animator);
-    /// <summary>The two bones that tell how a body lies.</summary>
+    /// <summary>The two bones that give the body's orientation.</summary>
     protected virtual void CopyBones(out Transform hips, out Transform head)
     {
         HumanoidRig rig = animator.GetComponent<HumanoidRig>()
@@ -102,7 +102,7 @@ public abstract class DynamicRagdoll : Component, IDynamicRagdoll
         BonesKinematic(true);
     }
 
-    /// <summary>Is up again in the next frame.</summary>
+    /// <summary>Returns to animation in the next frame, without a blend.</summary>
     public void StartAnimatorForce()
     {
         PlayAnimator();
@@ -112,7 +112,7 @@ public abstract class DynamicRagdoll : Component, IDynamicRagdoll
 
     private Vector3 StandingPlace => hipsTransform.position + CalculateBodyDirection() * (GetCharacterLieSide() == LieSide.Back ? standAhead : 0);
 
-    /// <summary>The body keeps its place; what carries it comes under it and looks where it will.</summary>
+    /// <summary>Moves and turns the root while the hips keep their world pose.</summary>
     protected void MoveNodeWithoutChildren(Vector3 shiftPos)
     {
         (Vector3 place, Quaternion turn, Vector3 ahead) = (hipsTransform.position, hipsTransform.rotation, CalculateBodyDirection());
@@ -122,7 +122,7 @@ public abstract class DynamicRagdoll : Component, IDynamicRagdoll
     }
 
     private static readonly RaycastHit[] floors = new RaycastHit[32];
-    /// <returns>From the body's root up to the floor where one will stand, or as much as was given where there is none.</returns>
+    /// <returns>The height of the floor at the standing position relative to the root; the argument if there is no floor.</returns>
     public float GetDistanceToFloor(float currentY)
     {
         float? highest = null;
@@ -133,7 +133,7 @@ public abstract class DynamicRagdoll : Component, IDynamicRagdoll
     }
 
     public virtual LieSide GetCharacterLieSide() => limbs?.isOnBack ?? Vector3.Dot(hipsTransform.up, Vector3.UnitY) >= 0 ? LieSide.Back : LieSide.Front;
-    /// <summary>Where one looks who gets up: on his back from head to feet, on his belly the other way.</summary>
+    /// <summary>The facing after getting up: from head to feet when lying on the back, the opposite on the belly.</summary>
     public virtual Vector3 CalculateBodyDirection()
     {
         Vector3 way = (hipsTransform.position - headTransform.position) with { Y = 0 };
@@ -151,7 +151,7 @@ public abstract class DynamicRagdoll : Component, IDynamicRagdoll
         if (limbs is null) foreach (Rigidbody bone in Bones) bone.isKinematic = kinematic;
         else if (kinematic) limbs.Release();
     }
-    /// <summary>The speed that a body keeps as it falls.</summary>
+    /// <summary>The velocity that the ragdoll inherits.</summary>
     protected virtual Vector3 GetFallVelocity() => animator.velocity;
     public virtual void AddVelocity(Vector3 velocity)
     {

@@ -2,7 +2,7 @@ using VantorFPSRuntime.SystemModules;
 
 namespace VantorFPSRuntime;
 
-/// <summary>Lets the body fall that others see of a player, and brings it back to where he is.</summary>
+/// <summary>Ragdoll of the player's third-person body. Snaps back to the player after getting up.</summary>
 public class RemoteBodyRagdoll : DynamicRagdoll
 {
     protected override void Awake()

@@ -4,7 +4,7 @@ using VantorFPSRuntime.CoreModules.InputSystem;
 
 namespace VantorFPSRuntime.SystemModules;
 
-/// <summary>Opens pages over the game by their keys, one at a time. A higher one takes the place of a lower one.</summary>
+/// <summary>Opens overlay screens by their keys, one at a time. A higher sorting order replaces a lower one.</summary>
 public partial class CanvasManager : Component
 {
     public List<CanvasProperty> canvasProperties = [];
@@ -25,20 +25,20 @@ public partial class CanvasManager : Component
         foreach (InputAction action in Actions) action.performed += OnInput;
         foreach (CanvasProperty property in canvasProperties) property.EnableInputAction();
     }
-    // The game must not stand still for a page that nobody can close any more.
+    // Close all screens, or the game would stay paused with nothing to unpause it.
     protected override void OnDisable()
     {
         foreach (InputAction action in Actions) action.performed -= OnInput;
         bool wasOpen = canvasProperties.Exists(static property => property.IsActive());
         foreach (CanvasProperty property in canvasProperties) property.Toggle(false);
-        if (wasOpen) InputReceiver.HardwareCursor(true); // who left through a page goes on with the pointer
+        if (wasOpen) InputReceiver.HardwareCursor(true); // leaving from a screen keeps the cursor visible
     }
 
     private IEnumerable<InputAction> Actions => canvasProperties.Select(static property => property.GetInputAction()).OfType<InputAction>().Distinct();
 
     private void OnInput(InputContext context)
     {
-        // Code opens and closes pages too.
+        // Screens can also be toggled from code.
         if (activeCanvasProperty?.IsActive() != true) activeCanvasProperty = canvasProperties.Find(static property => property.IsActive());
         foreach (CanvasProperty property in canvasProperties)
         {

@@ -6,16 +6,16 @@ namespace VantorFPSRuntime.SystemModules;
 
 public partial class CanvasManager
 {
-    /// <summary>A page over the game. While it is open the game waits, and its keys do nothing.</summary>
+    /// <summary>An overlay screen. While open it can pause the game and lock input maps.</summary>
     public class CanvasProperty(Canvas canvas, string inputPath = "<map>/<action>")
     {
         public Canvas canvas = canvas;
         /// <summary>The action that opens and closes it; empty for none.</summary>
         public string inputPath = inputPath;
         public bool crossfade;
-        /// <summary>Switches a faded page off once it can't be seen.</summary>
+        /// <summary>Deactivates the canvas once it has faded out.</summary>
         public bool disable = true;
-        /// <summary>Open only as long as the key is held.</summary>
+        /// <summary>Open only while the key is held.</summary>
         public bool holdInteraction;
         public bool hardwareCursor = true;
         public bool freezeTime = true;
@@ -26,7 +26,7 @@ public partial class CanvasManager
         [NotCloned] private GroupTransition? groupTransition;
         [NotCloned] private IDisposable? pace;
 
-        /// <summary>It has been opened or closed.</summary>
+        /// <summary>Raised after opening or closing.</summary>
         public event Action<bool>? Toggled;
 
         public CanvasProperty(Canvas canvas, string inputPath, bool crossfade, bool disable, bool holdInteraction = false, bool hardwareCursor = true,
@@ -111,7 +111,7 @@ public partial class CanvasManager
             if (value) groupTransition!.FadeIn(); else groupTransition!.FadeOut();
         }
 
-        /// <summary>Nobody switches on a map that this page has locked.</summary>
+        /// <summary>Vetoes enabling the maps that this screen has locked.</summary>
         public bool InputPredicate(string name) => lockMapNames?.Contains(name) != true;
         public void UnlockInputMaps()
         {

@@ -2,13 +2,13 @@ using VantorFPSRuntime.CoreModules.InputSystem;
 
 namespace VantorFPSRuntime.SystemModules;
 
-/// <summary>Makes a switch of an action: each press turns it over.</summary>
+/// <summary>Turns an input action into a toggle.</summary>
 public class ToggleInputEvent : Component
 {
     public class ToggleEvent : SceneEvent<bool>;
 
     public bool awakeToggle;
-    /// <summary>Takes the action from the player's by its path; otherwise it has one of its own.</summary>
+    /// <summary>Looks the action up by path in the player's input; otherwise uses its own action.</summary>
     public bool useInputReceiver = true;
     public string path = "<map>/<action>";
     public InputAction? input;
@@ -54,7 +54,7 @@ public class ToggleInputEvent : Component
     }
 }
 
-/// <summary>Gives the player a pointer, or takes it, from the moment when it is there.</summary>
+/// <summary>Shows or hides the cursor on Awake.</summary>
 public class CursorHandler : Component
 {
     public enum Action { Show, Hide }

@@ -5,7 +5,7 @@ using System.Text.Json;
 
 namespace VantorFPSRuntime.SystemModules.Settings;
 
-/// <summary>Keeps a section as one line: {"IDENTIFIER":{"$content":0.75,"$type":"System.Single"}}</summary>
+/// <summary>Stores a section as one line: {"IDENTIFIER":{"$content":0.75,"$type":"System.Single"}}</summary>
 public class JSONSettingsConfig : SettingsConfig
 {
     private const string Content = "$content", Kind = "$type";
@@ -30,7 +30,7 @@ public class JSONSettingsConfig : SettingsConfig
         catch (Exception e) when (e is JsonException or InvalidOperationException or KeyNotFoundException) { throw new FormatException(e.Message, e); }
     }
 
-    /// <summary>What is written for a line of JSON, and back: a place to hide it from curious eyes.</summary>
+    /// <summary>Hooks for encoding and decoding the JSON line, for example to obfuscate it.</summary>
     protected virtual string OnCompressedJson(string json) => json;
     protected virtual string OnReadJson(string line) => line;
 
@@ -60,7 +60,7 @@ public class JSONSettingsConfig : SettingsConfig
         return Encoding.UTF8.GetString(text.ToArray());
     }
 
-    /// <summary>Seven digits, and always recognisable as a number with a fraction.</summary>
+    /// <summary>Seven significant digits, always with a decimal point or an exponent.</summary>
     private static string Spell(float number)
     {
         string text = (float.IsFinite(number) ? number : 0).ToString("G7", CultureInfo.InvariantCulture);

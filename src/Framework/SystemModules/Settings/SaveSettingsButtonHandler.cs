@@ -1,6 +1,6 @@
 namespace VantorFPSRuntime.SystemModules.Settings;
 
-/// <summary>What a button of a settings page can do.</summary>
+/// <summary>Save actions for the buttons of a settings page.</summary>
 public sealed class SaveSettingsButtonHandler : Component
 {
     public void SaveSection(string section) => SettingsSystem.Save(section);

@@ -3,7 +3,7 @@ using VantorFPSRuntime.CoreModules;
 
 namespace VantorFPSRuntime.SystemModules.Settings;
 
-/// <summary>Which groups of options there are, and how each is kept in a file of its own.</summary>
+/// <summary>The settings sections, and how each is stored in its own file.</summary>
 public abstract class SettingsConfig : DataAsset
 {
     public enum Directory { Persistent, Installed }
@@ -20,7 +20,7 @@ public abstract class SettingsConfig : DataAsset
     public Section GetSection(int index) => sections[index];
     public int GetSectionCount() => sections.Length;
 
-    /// <summary>Where a section lies, or null for a name that none has and for a game that may not write.</summary>
+    /// <summary>A section's file path; null for an unknown section, or when preferences aren't persisted.</summary>
     public string? GetSectionPath(string name)
     {
         int index = Array.FindIndex(sections, section => section.name == name);
@@ -30,8 +30,8 @@ public abstract class SettingsConfig : DataAsset
         return Path.Combine(folder, $"{found.fileName}.{found.fileExtension}");
     }
 
-    /// <summary>Replaces the file as a whole. Nothing is lost if that is cut short.</summary>
+    /// <summary>Replaces the file atomically.</summary>
     public abstract void Save(string path, IReadOnlyDictionary<string, object> section);
-    /// <summary>An empty section where there is no file. Throws <see cref="FormatException"/> for one that can't be understood.</summary>
+    /// <summary>A missing file gives an empty section. Throws <see cref="FormatException"/> for a malformed one.</summary>
     public abstract void Load(string path, out OrderedDictionary<string, object> section);
 }

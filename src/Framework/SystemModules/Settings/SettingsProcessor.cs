@@ -1,16 +1,16 @@
 namespace VantorFPSRuntime.SystemModules.Settings;
 
 /// <summary>
-/// Stands behind a control of a settings page: shows and applies what is stored when the game starts, applies each change at once and keeps it.
-/// It belongs on an object that is always active, or the option would wait until the player opens its page.
+/// Backs a widget of the settings page: shows and applies the stored value at start-up, then applies and saves each change. It must be on an object that is
+/// always active, or the setting wouldn't apply until its page is opened.
 /// </summary>
 public abstract class SettingsProcessor : Component
 {
     public string section = "";
-    /// <summary>Under this the value is kept. Whoever follows the option has the same section and identifier.</summary>
+    /// <summary>The key of the stored value. Receivers use the same section and key.</summary>
     public string guid = Guid.NewGuid().ToString();
 
-    /// <summary>Before that the control shows nothing worth keeping.</summary>
+    /// <summary>Until loaded, the widget's value must not be saved.</summary>
     private bool loaded;
 
     protected override void Awake() => SettingsSystem.OnBeforeSaveCallback += OnSaveBuffer;
@@ -21,17 +21,17 @@ public abstract class SettingsProcessor : Component
     }
     protected override void OnDestroy() => SettingsSystem.OnBeforeSaveCallback -= OnSaveBuffer;
 
-    /// <summary>What the control shows now.</summary>
+    /// <summary>The widget's current value.</summary>
     protected abstract object OnSave();
-    /// <summary>Applies a value and shows it on the control.</summary>
-    /// <exception cref="OverflowException">The value is outside the control's range: the default takes its place.</exception>
+    /// <summary>Applies a value and shows it in the widget.</summary>
+    /// <exception cref="OverflowException">The value is out of the widget's range; the default is used instead.</exception>
     protected abstract void OnLoad(object value);
     protected abstract object GetDefaultValue();
 
-    /// <summary>To call after the player's change has been applied.</summary>
+    /// <summary>Call after applying the player's change.</summary>
     protected void Keep() => SettingsSystem.Save(section);
 
-    /// <summary>Back to what the option was before anybody touched it.</summary>
+    /// <summary>Resets the setting to its default.</summary>
     public void Restore()
     {
         OnLoad(GetDefaultValue());
@@ -41,7 +41,7 @@ public abstract class SettingsProcessor : Component
     private void OnSaveBuffer(string saved) { if (loaded && saved == section) SettingsSystem.AddValue(section, guid, OnSave()); }
 }
 
-/// <summary>Follows an option: a camera, a canvas, a source of sound. It hears of every change that is kept.</summary>
+/// <summary>Applies a setting to a camera, canvas or audio source, at start-up and whenever its section is saved.</summary>
 public abstract class SettingsReceiver : Component
 {
     public string section = "";
@@ -59,7 +59,7 @@ public abstract class SettingsReceiver : Component
 
 internal static class SettingsValue
 {
-    /// <summary>Applies what is stored, or the default where nothing is or where it can't be meant for this option.</summary>
+    /// <summary>Applies the stored value, or the default if it is missing or invalid.</summary>
     public static void Use(Component user, string section, string guid, Action<object> apply, Func<object> byDefault)
     {
         if (SettingsSystem.TryGetValue(section, guid, out object? stored))
@@ -67,7 +67,7 @@ internal static class SettingsValue
             catch (Exception e) when (e is FormatException or InvalidCastException or OverflowException)
             {
                 Log.Warning($"{user.sceneObject.name}: \"{stored}\" is no value for {user.GetType().Name}");
-                // Only the widget knows the option's range. Its receivers must not find what it has refused.
+                // Only the widget knows the valid range, so remove the rejected value before receivers read it.
                 if (user is SettingsProcessor) SettingsSystem.RemoveValue(section, guid);
             }
         apply(byDefault());

@@ -5,8 +5,7 @@ using VantorFPSRuntime.CoreModules.Pattern;
 namespace VantorFPSRuntime.SystemModules.Settings;
 
 /// <summary>
-/// The player's options, in sections that are files of their own. Widgets on the settings page put their values in before a section is saved;
-/// whatever follows an option hears of it afterwards.
+/// The player's settings, with one file per section. Processors write their values before a section is saved; receivers are notified afterwards.
 /// </summary>
 public static class SettingsSystem
 {
@@ -23,7 +22,7 @@ public static class SettingsSystem
         Buffer.Clear();
     };
 
-    /// <summary>Once, before the first scene.</summary>
+    /// <summary>Call once, before the first scene.</summary>
     public static void Initialize()
     {
         Config = Assets.Has(ConfigAddress) ? Assets.Load<SettingsConfig>(ConfigAddress) : new JSONSettingsConfig();
@@ -32,7 +31,7 @@ public static class SettingsSystem
 
     public static void LoadAll() { foreach (SettingsConfig.Section section in Config.sections) Load(section.name); }
 
-    /// <summary>A damaged file is set aside, and its section begins anew; the others have nothing to do with it.</summary>
+    /// <summary>A corrupt file is renamed and its section reset; other sections are unaffected.</summary>
     public static void Load(string section)
     {
         if (!Array.Exists(Config.sections, known => known.name == section)) return;

@@ -13,7 +13,7 @@ internal static class Degrees
     };
 }
 
-/// <summary>How a shake weakens with the distance from its source.</summary>
+/// <summary>Distance falloff for camera shakes.</summary>
 public static class Attenuator
 {
     public class StrengthAttenuationSettings
@@ -37,14 +37,14 @@ public static class Attenuator
         public void SetAxesMultiplier(Vector3 value) => axesMultiplier = value;
     }
 
-    /// <summary>All of it up to the clipping distance, nothing from there on beyond the falloff.</summary>
+    /// <summary>1 up to the clipping distance, falling to 0 over the falloff scale.</summary>
     public static float Strength(StrengthAttenuationSettings settings, Vector3 sourcePosition, Vector3 cameraPosition)
     {
         float distance = ((cameraPosition - sourcePosition) * settings.GetAxesMultiplier()).Length();
         return Degrees.Raise(Math.Clamp(1 - (distance - settings.GetClippingDistance()) / settings.GetFalloffScale(), 0, 1), settings.GetFalloffDegree());
     }
 
-    /// <summary>Away from the source, as the camera sees it.</summary>
+    /// <summary>Away from the source, in camera space.</summary>
     public static Displacement Direction(Vector3 sourcePosition, Vector3 cameraPosition, Quaternion cameraRotation)
     {
         Vector3 away = Vector3.Transform(Displacement.Unit(cameraPosition - sourcePosition), Quaternion.Conjugate(cameraRotation));

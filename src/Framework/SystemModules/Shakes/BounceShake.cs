@@ -2,7 +2,7 @@ namespace VantorFPSRuntime.SystemModules;
 
 using StrengthAttenuationSettings = Attenuator.StrengthAttenuationSettings;
 
-/// <summary>To and fro between random points, less each time: the recoil of a gun.</summary>
+/// <summary>Bounces between random waypoints with decaying amplitude. Used for recoil.</summary>
 public class BounceShake : ICameraShake
 {
     public class Settings
@@ -27,14 +27,14 @@ public class BounceShake : ICameraShake
         public void SetRotationStrength(float value) => rotationStrength = value;
         public Displacement GetAxesMultiplier() => axesMultiplier;
         public void SetAxesMultiplier(Displacement value) => axesMultiplier = value;
-        /// <summary>Points reached in a second.</summary>
+        /// <summary>Bounces per second.</summary>
         public float GetFrequency() => frequency;
         public void SetFrequency(float value) => frequency = value;
         public int GetNumBounces() => numBounces;
         public void SetNumBounces(int value) => numBounces = value;
         public float GetRandomness() => randomness;
         public void SetRandomness(float value) => randomness = value;
-        /// <summary>Needed by a shake that has a source.</summary>
+        /// <summary>Required if the shake has a source position.</summary>
         public StrengthAttenuationSettings? GetAttenuation() => attenuation;
         public void SetAttenuation(StrengthAttenuationSettings? value) => attenuation = value;
     }

@@ -2,12 +2,12 @@ using VantorFPSRuntime.CoreModules.Coroutines;
 
 namespace VantorFPSRuntime.SystemModules;
 
-/// <summary>Plays designed shakes on its own object, around the place where it stood at first.</summary>
+/// <summary>Plays a list of shakes on its own object, around its initial pose.</summary>
 public sealed class CameraShakeBuilder : Component
 {
     public enum FetchType { Sequental, Random }
 
-    /// <summary>One designed shake, and the pause after its beginning.</summary>
+    /// <summary>One shake, and the delay until the next starts.</summary>
     public struct Build()
     {
         public enum Algorithm { Bounce, Kick, PerlinNoise }

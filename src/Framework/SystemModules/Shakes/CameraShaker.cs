@@ -4,7 +4,7 @@ namespace VantorFPSRuntime.SystemModules.ControllerModules;
 
 using VantorFPSRuntime.CoreModules.Pattern;
 
-/// <summary>Sits on a camera's holder and shakes it with all that is going on.</summary>
+/// <summary>Applies the sum of all active shakes to the camera's parent, on which it sits.</summary>
 public class CameraShaker : Singleton<CameraShaker>
 {
     private readonly ShakeSum activeShakes = new();
@@ -16,7 +16,7 @@ public class CameraShaker : Singleton<CameraShaker>
     public void RegisterShake(ICameraShake shake) => activeShakes.Add(shake, transform);
     public void Clear() => activeShakes.Clear();
 
-    // Of several players' shakers, the one in use is shared.
+    // With several player rigs, the enabled one's shaker becomes the shared instance.
     protected override void OnEnable() => MakeShared();
 
     protected override void OnDisable()

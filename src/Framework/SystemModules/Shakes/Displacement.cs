@@ -1,6 +1,6 @@
 namespace VantorFPSRuntime.SystemModules;
 
-/// <summary>How far a camera is off its place: metres, and degrees around its axes.</summary>
+/// <summary>A camera offset: position in metres, Euler angles in degrees.</summary>
 public struct Displacement(Vector3 position, Vector3 eulerAngles)
 {
     private const float Nothing = 1e-5f;
@@ -27,7 +27,7 @@ public struct Displacement(Vector3 position, Vector3 eulerAngles)
     public static Displacement Lerp(Displacement a, Displacement b, float t) => a + (b - a) * Math.Clamp(t, 0, 1);
     public readonly Displacement ScaledBy(float posScale, float rotScale) => new(position * posScale, eulerAngles * rotScale);
 
-    /// <summary>Both parts of length 1, each for itself.</summary>
+    /// <summary>Normalises position and angles separately.</summary>
     public readonly Displacement Normalized => new(Unit(position), Unit(eulerAngles));
     internal static Vector3 Unit(Vector3 vector) => vector.Length() is > Nothing and var length ? vector / length : Vector3.Zero;
 

@@ -1,6 +1,6 @@
 namespace VantorFPSRuntime.SystemModules;
 
-/// <summary>The rise, hold and fall of a lasting shake.</summary>
+/// <summary>The attack-sustain-decay envelope of a continuous shake.</summary>
 public class Envelope : IAmplitudeController
 {
     public class EnvelopeSettings
@@ -12,13 +12,13 @@ public class Envelope : IAmplitudeController
         public EnvelopeSettings(float attack, float sustain, float decay, Degree degree) =>
             (this.attack, this.sustain, this.decay, this.degree) = (attack, sustain, decay, degree);
 
-        /// <summary>Amplitude gained in a second.</summary>
+        /// <summary>Amplitude gained per second.</summary>
         public float GetAttack() => attack;
         public void SetAttack(float value) => attack = value;
-        /// <summary>Seconds at the top.</summary>
+        /// <summary>Seconds at full amplitude.</summary>
         public float GetSustain() => sustain;
         public void SetSustain(float value) => sustain = value;
-        /// <summary>Amplitude lost in a second.</summary>
+        /// <summary>Amplitude lost per second.</summary>
         public float GetDecay() => decay;
         public void SetDecay(float value) => decay = value;
         public Degree GetDegree() => degree;
@@ -27,7 +27,7 @@ public class Envelope : IAmplitudeController
 
     public enum EnvelopeControlMode
     {
-        /// <summary>Falls by itself after its hold.</summary>
+        /// <summary>Decays automatically after the sustain.</summary>
         Auto,
         Manual,
     }

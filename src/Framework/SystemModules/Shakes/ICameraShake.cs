@@ -1,6 +1,6 @@
 namespace VantorFPSRuntime.SystemModules;
 
-/// <summary>One shake of a camera: begun when it is registered, moved on once a frame, dropped when it is finished.</summary>
+/// <summary>A camera shake: initialised when registered, updated every frame, removed when finished.</summary>
 public interface ICameraShake
 {
     void Initialize(Vector3 cameraPosition, Quaternion cameraRotation);
@@ -9,7 +9,7 @@ public interface ICameraShake
     Displacement GetCurrentDisplacement();
 }
 
-/// <summary>For those who steer or end a lasting shake.</summary>
+/// <summary>Controls or ends a continuous shake.</summary>
 public interface IAmplitudeController
 {
     void SetTargetAmplitude(float value);

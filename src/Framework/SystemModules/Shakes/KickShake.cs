@@ -2,7 +2,7 @@ namespace VantorFPSRuntime.SystemModules;
 
 using StrengthAttenuationSettings = Attenuator.StrengthAttenuationSettings;
 
-/// <summary>One push away and back: being hurt.</summary>
+/// <summary>A single kick and return. Used when taking damage.</summary>
 public class KickShake : ICameraShake
 {
     public class Settings

@@ -2,7 +2,7 @@ namespace VantorFPSRuntime.SystemModules;
 
 using StrengthAttenuationSettings = Attenuator.StrengthAttenuationSettings;
 
-/// <summary>Smooth noise that swells and dies away: an explosion.</summary>
+/// <summary>Perlin noise scaled by an envelope. Used for explosions.</summary>
 public class PerlinShake : ICameraShake
 {
     public struct NoiseMode(float frequency, float amplitude)

@@ -1,6 +1,6 @@
 namespace VantorFPSRuntime.SystemModules;
 
-/// <summary>The shakes that play on one object.</summary>
+/// <summary>The active shakes of one object.</summary>
 internal sealed class ShakeSum
 {
     private readonly List<ICameraShake> activeShakes = [];
@@ -12,7 +12,7 @@ internal sealed class ShakeSum
     }
     public void Clear() => activeShakes.Clear();
 
-    /// <summary>Moves all on and adds them up. One that finishes still counts in this frame.</summary>
+    /// <summary>Updates and sums the shakes. One that finishes still counts in this frame.</summary>
     public Displacement Advance(Transform place)
     {
         Displacement sum = Displacement.zero;

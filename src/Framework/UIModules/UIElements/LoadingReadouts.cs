@@ -4,21 +4,21 @@ using VantorFPSRuntime.CoreModules.SceneManagement;
 
 namespace VantorFPSRuntime.UIModules.UIElements;
 
-/// <summary>How far the next scene is, as a picture that fills.</summary>
+/// <summary>Loading progress as a filled image.</summary>
 public sealed class CircleLoadingProgress : Component
 {
     public SceneLoader sceneLoader = null!;
     protected override void Update() => GetComponent<Image>()!.fillAmount = sceneLoader.GetLoadingProgress();
 }
 
-/// <summary>The same as a bar.</summary>
+/// <summary>Loading progress as a bar.</summary>
 public sealed class SliderLoadingProgress : Component
 {
     public SceneLoader sceneLoader = null!;
     protected override void Update() => GetComponent<Slider>()!.value = sceneLoader.GetLoadingProgress();
 }
 
-/// <summary>The same in percent.</summary>
+/// <summary>Loading progress as a percentage.</summary>
 public sealed class ValueLoadingProgress : Component
 {
     public SceneLoader sceneLoader = null!;
@@ -26,7 +26,7 @@ public sealed class ValueLoadingProgress : Component
     protected override void Update() => GetComponent<Text>()!.text = (sceneLoader.GetLoadingProgress() * 100).ToString(format, CultureInfo.InvariantCulture);
 }
 
-/// <summary>Turns with something else, so that it faces whoever looks.</summary>
+/// <summary>A billboard: copies a target's rotation, usually the camera's.</summary>
 public sealed class UIBillboardEffect : Component
 {
     private const float SearchSeconds = 1;

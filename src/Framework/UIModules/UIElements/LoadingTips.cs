@@ -4,7 +4,7 @@ using VantorFPSRuntime.UIModules.UIElements.Animation;
 
 namespace VantorFPSRuntime.UIModules.UIElements;
 
-/// <summary>Something worth knowing, and how many seconds it takes to read.</summary>
+/// <summary>A loading tip and its display time in seconds.</summary>
 public record struct Tip(string text, float time)
 {
     public readonly string GetText() => text;
@@ -12,12 +12,12 @@ public record struct Tip(string text, float time)
     public readonly float GetTime() => time;
     public void SetTime(float value) => time = value;
 
-    /// <summary>The same words are the same tip.</summary>
+    /// <summary>Compares the text only.</summary>
     public readonly bool Equals(Tip other) => text == other.text;
     public override readonly int GetHashCode() => text.GetHashCode(StringComparison.Ordinal);
 }
 
-/// <summary>Shows tips one after another for as long as the player waits.</summary>
+/// <summary>Cycles through tips on the loading screen.</summary>
 public sealed class LoadingTips : Component
 {
     public enum ShowMethod { Automatically, Manually }
@@ -27,7 +27,7 @@ public sealed class LoadingTips : Component
     public FetchType fetchType = FetchType.Random;
     public Text text = null!;
     public Transition transition = null!;
-    /// <summary>How many of the last tips a new one must not repeat.</summary>
+    /// <summary>How many recent tips are excluded from the random pick.</summary>
     public int bufferSize;
     public Tip[] tips = [];
     private readonly Queue<Tip> buffer = [];

@@ -5,7 +5,7 @@ using VantorFPSRuntime.UIModules.UIElements.Animation;
 
 namespace VantorFPSRuntime.UIModules.UIElements;
 
-/// <summary>A button that leads to a scene, of use only when one has been chosen.</summary>
+/// <summary>Hides or disables a load button until a target scene is set.</summary>
 public sealed class SceneLoadButtonHandler : Component
 {
     public enum InteractiveType { None, Hide, Disable }
@@ -17,13 +17,13 @@ public sealed class SceneLoadButtonHandler : Component
         bool ready = SceneManager.GetTargetScene() >= 0;
         if (interactiveType == InteractiveType.Disable) GetComponent<Button>()!.interactable = ready;
         if (interactiveType != InteractiveType.Hide) return;
-        // Only what is seen goes: the button itself must notice when it is wanted again.
+        // Hide with a canvas group: a deactivated object would no longer get LateUpdate.
         CanvasGroup group = sceneObject.GetOrAddComponent<CanvasGroup>();
         (group.alpha, group.interactable, group.blocksRaycasts) = (ready ? 1 : 0, ready, ready);
     }
 }
 
-/// <summary>Ends the game, after a fade if there is one.</summary>
+/// <summary>Quits the game, after an optional fade.</summary>
 public sealed class QuitButtonHandler : Component
 {
     public Transition? transition;
@@ -38,7 +38,7 @@ public sealed class QuitButtonHandler : Component
     }
 }
 
-/// <summary>What a control sounds like under the pointer and under the finger.</summary>
+/// <summary>Hover and click sounds of a control.</summary>
 public sealed class ButtonSFX : Component, IPointerEnter, IPointerDown
 {
     public AudioClip? onEnterSound, onClickSound;

@@ -3,7 +3,7 @@ using Tolerance.Engine.UI;
 
 namespace VantorFPSRuntime.UIModules.UIElements;
 
-/// <summary>Looks at a number when it has been typed; the next one replaces it.</summary>
+/// <summary>Validates a numeric field when editing ends. Focusing the field selects its text.</summary>
 public abstract class TypedNumber : Component
 {
     protected InputField field = null!;
@@ -16,11 +16,11 @@ public abstract class TypedNumber : Component
     protected override void OnEnable() => field.onEndEdit.AddListener(Check);
     protected override void OnDisable() => field.onEndEdit.RemoveListener(Check);
 
-    /// <summary>Mends what was typed.</summary>
+    /// <summary>Corrects the entered text.</summary>
     protected abstract void Check(string text);
 }
 
-/// <summary>Keeps a number that is typed within its bounds.</summary>
+/// <summary>Clamps the entered number to a range.</summary>
 public sealed class InputNumberValidator : TypedNumber
 {
     public float minValue, maxValue = 1;
@@ -34,7 +34,7 @@ public sealed class InputNumberValidator : TypedNumber
     }
 }
 
-/// <summary>Keeps a rate of pictures that is typed a whole number, and no larger than there is use for.</summary>
+/// <summary>Clears a frame rate that doesn't start with 1 to 9, and caps one above the maximum.</summary>
 public sealed class InputFrameRateValidator : TypedNumber
 {
     public int maxFrameRate = 60;
@@ -47,12 +47,12 @@ public sealed class InputFrameRateValidator : TypedNumber
     }
 }
 
-/// <summary>A slider's number, to read and to type.</summary>
+/// <summary>An editable number field linked to a slider.</summary>
 public sealed class SliderField : Component
 {
     public Slider slider = null!;
     public int decimalPoint = 2;
-    /// <summary>Shows how far along the slider is instead of its value, from 0 to 1 or to 100.</summary>
+    /// <summary>Shows the slider's normalised value, from 0 to 1 or as a percentage.</summary>
     public bool editNormalized, asPercent;
     private InputField field = null!;
     private float lastSliderValue = float.NaN;
@@ -75,7 +75,7 @@ public sealed class SliderField : Component
     }
 
     private bool TakesWholeNumbers => slider.step > 0 && slider.step % 1 == 0;
-    /// <summary>No finer than it is shown.</summary>
+    /// <summary>Rounds to the displayed precision.</summary>
     private float Rounded(float number) => decimalPoint > 0 ? MathF.Round(number, decimalPoint) : number;
     private float Top => asPercent ? 100 : 1;
 

@@ -11,7 +11,7 @@ namespace VantorFPSRuntime.WeaponModules
 {
     public interface IClipCount { int GetClipCount(); }
 
-    /// <summary>The cartridges in a magazine, or the grenades at a belt.</summary>
+    /// <summary>An ammo counter: rounds in a magazine, or grenades carried.</summary>
     public class AmmoSystem : Component, IAmmoSystem, IAmmunition
     {
         public int ammoCount, maxAmmoCount;
@@ -22,7 +22,7 @@ namespace VantorFPSRuntime.WeaponModules
         public bool UnlimitedAmmo() => unlimitedAmmo;
         public void UnlimitedAmmo(bool value) => unlimitedAmmo = value;
 
-        /// <summary>All of them or none.</summary>
+        /// <summary>Fails unless all of them fit.</summary>
         public virtual bool AddAmmo(int count) => Give(ref ammoCount, count, maxAmmoCount);
         public virtual bool RemoveAmmo(int count) => unlimitedAmmo || WeaponUtilities.UnlimitedAmmo || Take(ref ammoCount, count);
 
@@ -33,7 +33,7 @@ namespace VantorFPSRuntime.WeaponModules
             ammoCount = Math.Clamp(ammoCount, 0, maxAmmoCount);
         }
 
-        // Less than nothing can be neither given nor taken.
+        // Negative counts are rejected.
         protected static bool Give(ref int stock, int count, int most)
         {
             if (count < 0 || stock + count > most) return false;

@@ -5,8 +5,7 @@ using VantorFPSRuntime.SystemModules;
 namespace VantorFPSRuntime.WeaponModules;
 
 /// <summary>
-/// Fills a magazine from the spare cartridges, which are counted one by one. It tells when a reload begins and ends; what is seen of it is the
-/// animator's business. Nobody aims while he reloads.
+/// Refills the magazine from reserve ammo, counted in rounds, and raises the events that drive reload animations. Aiming is blocked while reloading.
 /// </summary>
 public abstract class WeaponReloadSystem : AmmoSystem, IReloadSystem, IClipCount
 {
@@ -18,11 +17,11 @@ public abstract class WeaponReloadSystem : AmmoSystem, IReloadSystem, IClipCount
     public float autoReloadingDelay = 0.5f;
     [NotCloned] private IWalker controller = null!;
     [NotCloned] private bool isReloading;
-    /// <summary>When the magazine was seen empty.</summary>
+    /// <summary>When the magazine was first seen empty.</summary>
     [NotCloned] private float? emptySince;
     [NotCloned] private CoroutineObject reloadCoroutine = null!;
 
-    /// <summary>Every reload begins with the first of these and with one of the last two: from nothing, or with something left.</summary>
+    /// <summary>A reload raises the start event, then OnReloadCallback if the magazine is empty or OnReloadClipCallback if not.</summary>
     public event Action? OnStartReloadCallback, OnEndReloadCallback, OnReloadCallback, OnReloadClipCallback;
 
     public virtual bool IsReloading() => isReloading;
@@ -73,7 +72,7 @@ public abstract class WeaponReloadSystem : AmmoSystem, IReloadSystem, IClipCount
         return true;
     }
 
-    /// <summary>Begins a reload, unless one is going on.</summary>
+    /// <summary>Starts a reload, unless one is in progress.</summary>
     public virtual void MakeReload() => reloadCoroutine.Start(Reload);
 
     private IEnumerator Reload()
@@ -88,7 +87,7 @@ public abstract class WeaponReloadSystem : AmmoSystem, IReloadSystem, IClipCount
     }
     protected abstract IEnumerator ReloadProcessing();
 
-    /// <summary>Adds to what is left in the magazine.</summary>
+    /// <summary>Tops the magazine up.</summary>
     protected void DefaultCalculate()
     {
         int loaded = HasUnlimitedClip ? maxAmmoCount - ammoCount : Math.Min(maxAmmoCount - ammoCount, clipCount);
@@ -96,7 +95,7 @@ public abstract class WeaponReloadSystem : AmmoSystem, IReloadSystem, IClipCount
         RemoveClip(loaded);
     }
 
-    /// <summary>Changes the magazine for a full one; what was left in the old one is lost.</summary>
+    /// <summary>Replaces the magazine with a full one; the rounds left in the old one are lost.</summary>
     protected void RealisticCalculate()
     {
         bool full = HasUnlimitedClip || clipCount >= maxAmmoCount;

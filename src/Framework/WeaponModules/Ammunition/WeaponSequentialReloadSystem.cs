@@ -2,11 +2,11 @@ using VantorFPSRuntime.CoreModules.InputSystem;
 
 namespace VantorFPSRuntime.WeaponModules;
 
-/// <summary>A weapon that is loaded cartridge by cartridge, and fires again as soon as the shooter wants.</summary>
+/// <summary>Reloads round by round, and can be interrupted to fire.</summary>
 public class WeaponSequentialReloadSystem : WeaponReloadSystem
 {
     public float startTime = 1, loopTime = 1.25f, endTime = 1;
-    /// <summary>Actions that end the loading, by their paths.</summary>
+    /// <summary>Paths of the input actions that interrupt the reload.</summary>
     public string[] breakLoopReloadInputs = [];
     [NotCloned] private bool breakLoopReloadValue;
     [NotCloned] private InputAction[] inputActions = [];
@@ -40,7 +40,7 @@ public class WeaponSequentialReloadSystem : WeaponReloadSystem
 
     protected override IEnumerator ReloadProcessing()
     {
-        breakLoopReloadValue = false; // what was pressed before, such as the trigger, means no end of this one
+        breakLoopReloadValue = false; // an earlier trigger press must not interrupt this reload
         yield return new WaitSeconds(startTime);
         for (int needed = maxAmmoCount - ammoCount; needed > 0 && HasSpares && !breakLoopReloadValue; needed--)
         {

@@ -1,18 +1,18 @@
 namespace VantorFPSRuntime.WeaponModules;
 
-/// <summary>A weapon that takes a whole magazine at once.</summary>
+/// <summary>Reloads a whole magazine at once.</summary>
 public class WeaponStandardReloadSystem : WeaponReloadSystem
 {
     public enum ReloadType
     {
-        /// <summary>What is left in the magazine stays in it.</summary>
+        /// <summary>The remaining rounds are kept.</summary>
         Default,
-        /// <summary>It goes away with the old magazine.</summary>
+        /// <summary>The remaining rounds are lost with the old magazine.</summary>
         Realistic,
     }
 
     public ReloadType reloadType;
-    /// <summary>Seconds with something left in the magazine, and from nothing.</summary>
+    /// <summary>Seconds for a tactical reload and for an empty one.</summary>
     public float reloadClipTime = 3, reloadTime = 4;
 
     public ReloadType GetReloadType() => reloadType;

@@ -2,7 +2,7 @@ using Tolerance.Engine.Audio;
 
 namespace VantorFPSRuntime.WeaponModules;
 
-/// <summary>Some takes of one sound.</summary>
+/// <summary>Variants of one sound.</summary>
 public class FireSounds
 {
     public enum FetchType { Sequential, Random }
@@ -19,7 +19,7 @@ public class FireSounds
     public AudioClip? FetchClip() => fetchType switch { FetchType.Sequential => GetNextClip(), FetchType.Random => GetRandomClip(), _ => null };
     public AudioClip? GetNextClip() => clips is { Length: > 0 } ? clips[clipIndex = (clipIndex + 1) % clips.Length] : null;
 
-    /// <summary>Any but the last one.</summary>
+    /// <summary>Never repeats the previous clip.</summary>
     public AudioClip? GetRandomClip()
     {
         if (clips is not { Length: > 0 }) return null;

@@ -5,7 +5,7 @@ namespace VantorFPSRuntime.WeaponModules;
 
 using VantorFPSRuntime.CoreModules.Pattern;
 
-/// <summary>A weapon whose bullets really fly.</summary>
+/// <summary>A weapon that fires physical projectiles.</summary>
 public class WeaponPhysicsShootingSystem : WeaponShootingSystem
 {
     public PhysicsBullet bullet = null!;
@@ -35,7 +35,7 @@ public class WeaponPhysicsShootingSystem : WeaponShootingSystem
         (poolManager, cullingLayer) = (Singleton<PoolManager>.GetRuntimeInstance(), PhysicsCollisionMatrix.LoadMaskForLayer(bullet.sceneObject.layer));
     }
 
-    /// <summary>From the muzzle to what the shooter looks at.</summary>
+    /// <summary>From the muzzle to the point under the crosshair.</summary>
     protected virtual Vector3 CalculateShootDirection() => TowardsCrosshair(CalculateShootOrigin(cullingLayer), GetMainCamera(), cullingLayer);
 
     protected override void MakeShoot()
@@ -48,7 +48,7 @@ public class WeaponPhysicsShootingSystem : WeaponShootingSystem
         OnFireBulletCallback?.Invoke(fired);
     }
 
-    /// <summary>A bullet reports to the weapon that fired it and passes through its shooter, until it goes back to the pool.</summary>
+    /// <summary>Forwards the bullet's events to this weapon and ignores collisions with the shooter, until the bullet returns to the pool.</summary>
     protected void RegisterBulletCallbacks(PhysicsBullet fired)
     {
         IgnoreShooter(true);
@@ -73,7 +73,7 @@ public class WeaponPhysicsShootingSystem : WeaponShootingSystem
     protected void OnBulletHealthCollisionKIllCallbackWrapper(Transform other) => OnBulletHealthCollisionKillCallback?.Invoke(other);
 }
 
-/// <summary>One whose cartridges are full of pellets.</summary>
+/// <summary>A shotgun with physical pellets.</summary>
 public class WeaponPhysicsShotgunShootingSystem : WeaponPhysicsShootingSystem
 {
     protected override void MakeShoot()

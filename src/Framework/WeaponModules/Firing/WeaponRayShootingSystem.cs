@@ -1,6 +1,6 @@
 namespace VantorFPSRuntime.WeaponModules;
 
-/// <summary>A weapon whose shots arrive at once.</summary>
+/// <summary>A hitscan weapon.</summary>
 public class WeaponRayShootingSystem : WeaponShootingSystem
 {
     public BulletItem bulletItem = null!;
@@ -50,7 +50,7 @@ public class WeaponRayShootingSystem : WeaponShootingSystem
         other.GetComponent<Rigidbody>()?.AddForceAtPosition(direction * bulletItem.impactImpulse, point, ForceMode.Impulse);
 }
 
-/// <summary>One whose cartridges are full of pellets.</summary>
+/// <summary>A hitscan shotgun.</summary>
 public class WeaponRayShotgunShootingSystem : WeaponRayShootingSystem
 {
     protected override void MakeShoot() { for (int left = bulletItem is ShotgunBulletItem item ? item.GetBallNumber() : 1; left > 0; left--) base.MakeShoot(); }

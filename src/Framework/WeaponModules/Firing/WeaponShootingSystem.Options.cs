@@ -1,21 +1,21 @@
 namespace VantorFPSRuntime.WeaponModules;
 
-/// <summary>What one pull of the trigger does; several together say what a weapon can.</summary>
+/// <summary>Fire modes; combined, the set that a weapon supports.</summary>
 [Flags]
 public enum FireMode
 {
     Mute = 0, Single = 1,
-    /// <summary>A burst.</summary>
+    /// <summary>Burst fire.</summary>
     Queue = 2,
-    /// <summary>For as long as the trigger is held.</summary>
+    /// <summary>Full auto.</summary>
     Free = 4,
     All = -1,
 }
 
-// What a designer sets. Rates are rounds a minute.
+// Settings. Fire rates are in rounds per minute.
 public abstract partial class WeaponShootingSystem
 {
-    /// <summary>All that the shooter can choose.</summary>
+    /// <summary>The modes that the player can select.</summary>
     public FireMode fireMode = FireMode.Single | FireMode.Free;
     public string startFireMode = nameof(FireMode.Free);
     /// <summary>The muzzle.</summary>
@@ -53,7 +53,7 @@ public abstract partial class WeaponShootingSystem
     public static float ConvertRPMToDelay(float rpm) => 60 / rpm;
     public static WaitSeconds ConvertRPMToInstruction(float rpm) => new(ConvertRPMToDelay(rpm));
 
-    /// <summary>Puts a muzzle point where the eye is.</summary>
+    /// <summary>Creates a fire point at the camera's local position.</summary>
     public Transform CreateFirePoint()
     {
         Transform point = new SceneObject($"Fire point [{name}]", transform).transform;

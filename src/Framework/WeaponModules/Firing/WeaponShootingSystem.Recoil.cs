@@ -3,7 +3,7 @@ using VantorFPSRuntime.SystemModules.ControllerModules;
 
 namespace VantorFPSRuntime.WeaponModules;
 
-// The kick goes into the view over some frames, and comes back after the last shot as far as the player didn't look elsewhere himself.
+// Recoil is applied to the camera over several frames. After the last shot, part of what was applied without look input is recovered.
 public abstract partial class WeaponShootingSystem
 {
     private const float ELAPSED_RECOIL_RATIO = 1.5f;
@@ -37,7 +37,7 @@ public abstract partial class WeaponShootingSystem
         spread = Quaternion.Identity;
     }
 
-    /// <summary>Turns an aimed direction as far as this shot strays.</summary>
+    /// <summary>Applies this shot's spread to an aim direction.</summary>
     protected Vector3 Stray(Vector3 direction) => Vector3.Transform(Vector3.UnitZ, Angles.Look(direction, Vector3.UnitY) * spread) * direction.Length();
 
     protected virtual void CalculateRecoil()

@@ -5,7 +5,7 @@ using VantorFPSRuntime.SystemModules;
 
 namespace VantorFPSRuntime.WeaponModules;
 
-/// <summary>A firearm in the player's hands: turns the trigger into shots. What a shot is, its kinds know.</summary>
+/// <summary>Turns the player's trigger input into shots. Subclasses implement the shot itself.</summary>
 public abstract partial class WeaponShootingSystem : Component
 {
     private const float MuzzleClearance = 0.02f, MaxEyeOffset = 0.4f;
@@ -22,7 +22,7 @@ public abstract partial class WeaponShootingSystem : Component
     public event Action? OnFireCallback, OnDryFireCallback;
 
     public bool IsShooting() => isShooting;
-    /// <summary>How it fires now.</summary>
+    /// <summary>The selected fire mode.</summary>
     public FireMode GetActiveFireMode() => activeFireMode;
 
     protected override void Awake()
@@ -69,7 +69,7 @@ public abstract partial class WeaponShootingSystem : Component
         if (loop is null) fireModeCoroutine.Stop(); else fireModeCoroutine.Start(loop, force: true);
     }
 
-    /// <summary>On to the next mode that this weapon has.</summary>
+    /// <summary>Cycles to the next supported mode.</summary>
     public void MoveNextFireMode()
     {
         FireMode next = activeFireMode;
@@ -160,7 +160,7 @@ public abstract partial class WeaponShootingSystem : Component
         OnDryFireCallback?.Invoke();
     }
 
-    /// <summary>A pass without a shot ends a string of them.</summary>
+    /// <summary>A loop iteration without a shot ends the burst and starts recoil recovery.</summary>
     private void EndString()
     {
         if (!isShooting && lastShootingState)
@@ -171,12 +171,12 @@ public abstract partial class WeaponShootingSystem : Component
         isShooting = false;
     }
 
-    /// <summary>The muzzle, unless it has gone through something: then the last free point on the way to it from the eye, where the weapon hangs.</summary>
+    /// <summary>The muzzle position or, if the muzzle clips through a collider, a point just in front of that collider.</summary>
     protected Vector3 CalculateShootOrigin(int layers) =>
         Physics.Linecast(transform.position, firePoint.position, out RaycastHit wall, layers, TriggerQuery.Ignore)
             ? wall.point + wall.normal * MuzzleClearance : firePoint.position;
 
-    /// <summary>From a point to what lies under the crosshair. What is between a third-person camera and the shooter doesn't count.</summary>
+    /// <summary>The direction from a point to what is under the crosshair, ignoring anything between a third-person camera and the shooter.</summary>
     protected Vector3 TowardsCrosshair(Vector3 origin, Camera camera, int layers)
     {
         Ray view = camera.ViewportToRay(ViewportCenter);
@@ -185,7 +185,7 @@ public abstract partial class WeaponShootingSystem : Component
             ? Vector3.Normalize(hit.point - origin) : view.Direction;
     }
 
-    /// <summary>Parallel to the view; from a third-person camera that would miss the crosshair by its offset.</summary>
+    /// <summary>The camera's forward direction. In third person that would miss by the camera's offset, so it converges on the crosshair instead.</summary>
     protected Vector3 AlongView(Vector3 origin, Camera camera, int layers) => Vector3.Distance(camera.transform.position, transform.position) > MaxEyeOffset
         ? TowardsCrosshair(origin, camera, layers) : camera.ViewportToRay(ViewportCenter).Direction;
 

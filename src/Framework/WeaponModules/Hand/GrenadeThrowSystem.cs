@@ -7,18 +7,18 @@ namespace VantorFPSRuntime.WeaponModules;
 
 using VantorFPSRuntime.CoreModules.Pattern;
 
-/// <summary>Throws grenades. One leaves the hand in the moment that the throwing clip says.</summary>
+/// <summary>Throws grenades. An animation event releases each one.</summary>
 public class GrenadeThrowSystem : Component
 {
-    /// <summary>When the throw begins: with the key, or when it is let go.</summary>
+    /// <summary>Whether the throw starts on key press or on release.</summary>
     public enum InputCallback { Pressed, Released }
 
     public InputCallback inputCallback;
-    /// <summary>Where the grenade leaves the hand, and what looks along its way.</summary>
+    /// <summary>The spawn point, and the transform whose forward is the throw direction.</summary>
     public Transform throwPoint = null!, throwDirection = null!;
     public float animationTime, force;
     public PhysicsGrenade grenade = null!;
-    /// <summary>Has a key of its own that throws one, whatever is in the hands.</summary>
+    /// <summary>Enables a quick-throw key that works whatever is equipped.</summary>
     public bool inactiveAccess;
     public string inputActionName = "";
     [NotCloned] private AmmoSystem ammoSystem = null!;
@@ -92,7 +92,7 @@ public class GrenadeThrowSystem : Component
         if (quick is { IsGoingOn: true }) quick.End();
     }
 
-    /// <summary>Called by the clip.</summary>
+    /// <summary>Animation event.</summary>
     public void Throw()
     {
         if (!ammoSystem.RemoveAmmo(1)) return;

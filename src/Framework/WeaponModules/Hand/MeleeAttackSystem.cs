@@ -4,13 +4,13 @@ using VantorFPSRuntime.SystemModules.InventoryModules;
 
 namespace VantorFPSRuntime.WeaponModules;
 
-/// <summary>Swings a blade. It cuts only between the two calls that the swing's clip makes.</summary>
+/// <summary>Swings a melee weapon. Two animation events open and close the damage window.</summary>
 public class MeleeAttackSystem : Component
 {
     public MeleeWeapon meleeWeapon = null!;
-    /// <summary>Seconds of one swing.</summary>
+    /// <summary>Seconds per swing.</summary>
     public float animationTime = 1;
-    /// <summary>Has a key of its own that strikes once with it, whatever is in the hands.</summary>
+    /// <summary>Enables a quick-melee key that works whatever is equipped.</summary>
     public bool inactiveAccess;
     public string inputActionName = "";
     [NotCloned] private QuickUse? quick;
@@ -73,7 +73,7 @@ public class MeleeAttackSystem : Component
     }
     private void Strike(Collider other, Vector3 way)
     {
-        if (transform.IsChildOf(other.transform)) return; // nobody cuts himself
+        if (transform.IsChildOf(other.transform)) return; // ignore the attacker's own colliders
         Harming.Take(Harming.Whom(other), meleeWeapon.GetDamage());
         if (meleeWeapon.impulse > 0) other.attachedRigidbody?.AddForce(way * meleeWeapon.impulse, ForceMode.Impulse);
     }

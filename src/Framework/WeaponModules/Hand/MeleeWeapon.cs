@@ -1,11 +1,11 @@
 namespace VantorFPSRuntime.WeaponModules;
 
-/// <summary>A blade: tells what it touches while it is switched on.</summary>
+/// <summary>The hitbox of a melee weapon: reports contacts while enabled.</summary>
 public class MeleeWeapon : Component, ITriggerStay, ITriggerExit, ICollisionEnter
 {
     public float damage, impulse;
     public DecalMapping? decalMapping;
-    /// <summary>What it is in now. A swing may begin inside its target.</summary>
+    /// <summary>Current overlaps, tracked in OnTriggerStay because a swing may start inside its target.</summary>
     [NotCloned] private readonly HashSet<Collider> touched = [];
 
     public event Action<Collider>? OnTriggerEnterCallback;

@@ -3,16 +3,16 @@ using VantorFPSRuntime.SystemModules.InventoryModules;
 
 namespace VantorFPSRuntime.WeaponModules;
 
-/// <summary>Draws an item by a key of its own, for one use, and then takes up again what was in the hands before.</summary>
+/// <summary>Equips an item for a single use by its own key, then re-equips the previous item.</summary>
 internal sealed class QuickUse(InventorySystem hands, EquippableItem item)
 {
     private EquippableItem? before;
 
     private int revision = -1;
-    /// <summary>Asked for and not over: the item serves nothing else meanwhile.</summary>
+    /// <summary>True from the request until it ends or is interrupted; normal input is ignored meanwhile.</summary>
     public bool IsGoingOn => revision == hands.Revision;
 
-    /// <returns>Null for a tool that isn't among anybody's belongings.</returns>
+    /// <returns>Null if the component isn't on an inventory item.</returns>
     public static QuickUse? Of(Component tool) =>
         tool.GetComponentInParent<InventorySystem>(includeInactive: true) is { } hands && tool.GetComponent<EquippableObjectIdentifier>() is { } own
             ? new(hands, own.item) : null;
@@ -22,7 +22,7 @@ internal sealed class QuickUse(InventorySystem hands, EquippableItem item)
     public void Begin()
     {
         if (IsGoingOn || !hands.isActiveAndEnabled || !hands.Items.Contains(item)) return;
-        // Before the item is drawn: with empty hands it appears at once, and asks.
+        // Set before equipping: with empty hands the item is enabled immediately and reads this state.
         (before, revision) = (hands.equippedItem, hands.Revision + 1);
         hands.UseItem(item);
     }

@@ -5,10 +5,10 @@ using VantorFPSRuntime.SystemModules.ControllerSystems;
 
 namespace VantorFPSRuntime.WeaponModules;
 
-/// <summary>Shows what happens to an item that is thrown or swung.</summary>
+/// <summary>Drives the animator of a grenade or melee weapon.</summary>
 public abstract class HandItemAnimatorSystem : EquippableObjectAnimationSystem
 {
-    /// <summary>A state to play whenever another component raises the event of that name.</summary>
+    /// <summary>A state to play whenever another component raises the named event.</summary>
     public class StateEvent : CallbackEvent<AnimatorState>;
 
     public AnimatorParameter speedParameter = "Speed", isGroundedParameter = "IsGrounded", isCrouchingParameter = "IsCrouching",

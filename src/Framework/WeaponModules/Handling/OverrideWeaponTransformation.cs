@@ -4,7 +4,7 @@ using VantorFPSRuntime.SystemModules.ControllerSystems;
 
 namespace VantorFPSRuntime.WeaponModules;
 
-/// <summary>Holds a weapon differently in each state of its bearer, such as aside while he sprints.</summary>
+/// <summary>Offsets the weapon's pose by controller state, such as to the side while sprinting.</summary>
 public class OverrideWeaponTransformation : Component
 {
     public class Preset
@@ -34,7 +34,7 @@ public class OverrideWeaponTransformation : Component
 
     public Transform hinge = null!;
     public PresetDictionary presets = new();
-    /// <summary>How fast it comes back in a state without a preset. At 0 it stays where it is.</summary>
+    /// <summary>Return rates for states without a preset. At 0 the weapon stays where it is.</summary>
     public float positionSmooth, rotationSmooth;
     [NotCloned] private IWalker controller = null!;
 

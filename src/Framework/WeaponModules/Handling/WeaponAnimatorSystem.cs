@@ -5,7 +5,7 @@ using VantorFPSRuntime.SystemModules.ControllerSystems;
 
 namespace VantorFPSRuntime.WeaponModules;
 
-/// <summary>Shows what happens to a firearm and its shooter. Reloads and the like are bound to states by the names of their events.</summary>
+/// <summary>Drives a firearm's animator. Reloads and the like are bound to states by event name.</summary>
 public class WeaponAnimatorSystem : EquippableObjectAnimationSystem
 {
     public class ProceduralState : CallbackEvent<AnimatorState>;
@@ -74,7 +74,7 @@ public class WeaponAnimatorSystem : EquippableObjectAnimationSystem
     protected void OnDryFireAction() => CrossFadeAnimation(IsZooming ? dryFireZoomState : dryFireState);
     protected void OnJumpAction() { if (!IsZooming) animator.SetTrigger(isJumpedParameter.GetNameHash()); }
     protected void OnLandAction() { if (!IsZooming) animator.SetTrigger(isLandedParameter.GetNameHash()); }
-    // The weapon comes to the eye as fast as the view narrows.
+    // Match the aim animation's duration to the FOV transition.
     protected void OnZoomStartAction() => animator.CrossFadeInFixedTime(zoomInState.GetNameHash(), walker.View.Aimed.GetDuration(), zoomInState.GetLayer());
     protected void OnZoomEndAction() =>
         animator.CrossFadeInFixedTime(zoomOutState.GetNameHash(), walker.View.GetDefaultFOVSettings().GetDuration(), zoomOutState.GetLayer());

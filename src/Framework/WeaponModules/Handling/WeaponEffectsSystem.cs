@@ -2,7 +2,7 @@ using VantorFPSRuntime.CoreModules.InputSystem;
 
 namespace VantorFPSRuntime.WeaponModules;
 
-/// <summary>A small motion of a weapon that comes by itself.</summary>
+/// <summary>A procedural weapon motion.</summary>
 public abstract class WeaponEffect
 {
     public Transform hinge = null!;
@@ -15,7 +15,7 @@ public abstract class WeaponEffect
     public virtual void OnDisable() { }
 }
 
-/// <summary>Under which name a designer finds an effect.</summary>
+/// <summary>An effect's display name and menu path.</summary>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class WeaponEffectMenu(string name, string path) : Attribute
 {
@@ -23,7 +23,7 @@ public sealed class WeaponEffectMenu(string name, string path) : Attribute
     public string Path { get; } = path;
 }
 
-/// <summary>Carries the effects of one weapon.</summary>
+/// <summary>Runs the effects of one weapon.</summary>
 public class WeaponEffectsSystem : Component
 {
     public WeaponEffect[] effects = [];
@@ -34,11 +34,11 @@ public class WeaponEffectsSystem : Component
     protected override void OnDisable() { foreach (WeaponEffect effect in effects) effect.OnDisable(); }
 }
 
-/// <summary>Lets a weapon lag behind a quick look.</summary>
+/// <summary>Makes the weapon lag behind the look input.</summary>
 [WeaponEffectMenu("Weapon Sway", "Transformation/Weapon Sway")]
 public class WeaponSwayEffect : WeaponEffect
 {
-    /// <summary>Metres and degrees of the farthest swing, across and up, and how fast it follows by the second.</summary>
+    /// <summary>Maximum sway in metres and in degrees, horizontal and vertical.</summary>
     public Vector2 positionAmount = new(0.1f, 0.05f), rotationAmount = new(5, 5);
     public float positionSmooth = 3, rotationSmooth = 7.5f;
     public Vector2 invert = new(-1, 1);
@@ -54,7 +54,7 @@ public class WeaponSwayEffect : WeaponEffect
 
 internal static class Following
 {
-    /// <summary>Goes on towards a local pose, at rates by the second.</summary>
+    /// <summary>Moves towards a local pose, at rates per second.</summary>
     public static void Follow(this Transform hinge, Vector3 place, float placeRate, Quaternion turn, float turnRate) => hinge.SetLocalPose(
         Vector3.Lerp(hinge.localPosition, place, Math.Clamp(placeRate * Time.deltaTime, 0, 1)),
         Quaternion.Slerp(hinge.localRotation, turn, Math.Clamp(turnRate * Time.deltaTime, 0, 1)));

@@ -3,7 +3,7 @@ using VantorFPSRuntime.UIModules.UIElements.Animation;
 
 namespace VantorFPSRuntime.WeaponModules;
 
-/// <summary>Lets a projected reticle appear to one who aims.</summary>
+/// <summary>Fades a holographic reticle in while aiming.</summary>
 public class HolographicSight : Component
 {
     public Transition transition = null!;

@@ -2,15 +2,15 @@ using VantorFPSRuntime.CoreModules.Coroutines;
 
 namespace VantorFPSRuntime.WeaponModules;
 
-/// <summary>A scope with a camera of its own, which looks only while the shooter does. Its lens is dark before and after.</summary>
+/// <summary>A render-texture scope whose camera is active only while aiming. The lens fades from and to black.</summary>
 public abstract class ScopeFade : Component
 {
     public Camera sightCamera = null!;
-    /// <summary>The lens that shows its picture.</summary>
+    /// <summary>The lens that displays the render texture.</summary>
     public SceneObject renderTextureObj = null!;
-    /// <summary>What lies over the lens, such as its crosshair.</summary>
+    /// <summary>The overlay on the lens, such as the reticle.</summary>
     public SceneObject sightTextureObj = null!;
-    /// <summary>Seconds of fading in and out, and how.</summary>
+    /// <summary>Durations and curves of the fade-in and fade-out.</summary>
     public float durationUp;
     public Curve upCurve = Curve.Linear();
     public float durationDown;
@@ -32,7 +32,7 @@ public abstract class ScopeFade : Component
     public void SetDownCurve(Curve value) => downCurve = value;
 
     [NotCloned] private CoroutineObject<bool>? sigthEaseInOutCoroutine;
-    /// <summary>Shared by all lenses of its kind.</summary>
+    /// <summary>The shared material, so it affects all lenses that use it.</summary>
     [NotCloned] private Material? renderTextureMaterial;
 
     protected override void Awake() =>

@@ -3,7 +3,7 @@ using VantorFPSRuntime.SystemModules.ControllerSystems;
 
 namespace VantorFPSRuntime.WeaponModules;
 
-/// <summary>A scope that follows the player's camera.</summary>
+/// <summary>A scope driven by the player camera's zoom.</summary>
 public class ScopeUtility : ScopeFade
 {
     [NotCloned] private PlayerCamera cameraControl = null!;

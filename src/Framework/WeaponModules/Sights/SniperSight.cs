@@ -2,7 +2,7 @@ using VantorFPSRuntime.SystemModules;
 
 namespace VantorFPSRuntime.WeaponModules;
 
-/// <summary>Shows a sight's inside to one who looks through it, and its caps to all others.</summary>
+/// <summary>Cross-fades between a sight's interior, shown while aiming, and its lens caps.</summary>
 public class SniperSight : Component
 {
     public MeshRenderer[] sightComponents = [], plugComponents = [];

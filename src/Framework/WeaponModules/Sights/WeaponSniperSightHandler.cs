@@ -1,7 +1,7 @@
 using VantorFPSRuntime;
 using VantorFPSRuntime.WeaponModules;
 
-/// <summary>A scope that follows a controller's own view. Without such a one, or without a lens, it does nothing.</summary>
+/// <summary>A scope driven by a self-contained controller's camera. Does nothing without that camera or without a lens.</summary>
 public class WeaponSniperSightHandler : ScopeFade
 {
     [NotCloned] private FPCameraControl? cameraControl;

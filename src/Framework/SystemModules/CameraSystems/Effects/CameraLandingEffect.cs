@@ -4,10 +4,10 @@ using FMath = VantorFPSRuntime.CoreModules.Mathematics.Math;
 
 namespace VantorFPSRuntime.SystemModules.CameraSystems.Effects;
 
-/// <summary>Dips and nods after a fall.</summary>
+/// <summary>Dips and pitches the camera on landing.</summary>
 public class CameraLandingEffect : PlayerCameraHingeEffect
 {
-    /// <summary>Least and greatest dip in metres, and how much of it a metre a second of falling is worth.</summary>
+    /// <summary>Minimum and maximum dip in metres, and the dip per m/s of fall speed.</summary>
     public Vector2 amountLimit = new(0.1f, 0.35f);
     public float amountPersent = 0.5f;
     public float angle = 2.5f, duration = 0.35f;
@@ -23,7 +23,7 @@ public class CameraLandingEffect : PlayerCameraHingeEffect
         controller.OnGroundedCallback += OnGroundCallback;
     }
 
-    // A body that has landed has no speed left to ask for.
+    // Uses the last airborne speed: after landing the velocity is already zero.
     private void OnGroundCallback()
     {
         if (fall < 0) coroutine!.Start(Land, -fall, force: true);

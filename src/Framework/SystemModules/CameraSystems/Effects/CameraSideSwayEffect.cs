@@ -1,6 +1,6 @@
 namespace VantorFPSRuntime.SystemModules.CameraSystems.Effects;
 
-/// <summary>Leans into steps to the side.</summary>
+/// <summary>Rolls the camera while strafing.</summary>
 public class CameraSideSwayEffect : PlayerCameraHingeEffect
 {
     public float maxAngle = 2, swaySpeed = 3, resetSpeed = 5;

@@ -4,7 +4,7 @@ using VantorFPSRuntime.SystemModules.ControllerSystems;
 
 namespace VantorFPSRuntime.SystemModules.CameraSystems.Effects;
 
-/// <summary>How a walker's head goes up and down and from side to side: metres, degrees, and swings by the second.</summary>
+/// <summary>Head bob amplitudes, in metres and degrees, and frequencies.</summary>
 public class HeadBobSettings : DataAsset
 {
     public struct Multiplier(float amplitude, float frequency)
@@ -17,7 +17,7 @@ public class HeadBobSettings : DataAsset
         public void SetFrequency(float value) => frequency = value;
     }
 
-    /// <summary>How much stronger it is in each state, as a whole: who crouches and walks needs an entry for both.</summary>
+    /// <summary>Multipliers by exact state: crouching while walking needs an entry with both flags.</summary>
     public class Multipliers : SerializableDictionary<ControllerState, Multiplier>
     {
         private ControllerState[]? keys;
@@ -78,7 +78,7 @@ public class HeadBobSettings : DataAsset
 
     public bool TryGetMultiplier(ControllerState state, out Multiplier multiplier) => multipliers.TryGetValue(state, out multiplier);
 
-    /// <summary>Up, down and back in two units of time, again and again.</summary>
+    /// <summary>A looping wave with a period of 2.</summary>
     private static Curve Bob() => new(
         new Key(0, 0, 3.633036f, 3.633036f), new Key(0.5f, 1, 0.0062866509f, 0.0062866509f), new Key(1, 0, 14.999999f, 14.999999f),
         new Key(1.5f, -1), new Key(2, 0, 3.835659f, 3.835659f)) { End = CurveEnd.Loop };

@@ -2,22 +2,22 @@ using VantorFPSRuntime.SystemModules.ControllerSystems;
 
 namespace VantorFPSRuntime.SystemModules.CameraSystems.Effects;
 
-/// <summary>A small motion of the player's view that comes by itself.</summary>
+/// <summary>A procedural effect on the player's camera.</summary>
 public abstract class PlayerCameraEffect
 {
     [NotCloned] protected PlayerController controller = null!;
     [NotCloned] protected PlayerCamera cameraControl = null!;
 
-    /// <summary>Once, when the camera wakes.</summary>
+    /// <summary>Called once, in the camera's Awake.</summary>
     public virtual void Initialization(PlayerController controller, PlayerCamera cameraControl) =>
         (this.controller, this.cameraControl) = (controller, cameraControl);
 
-    /// <summary>Each time the camera is switched on: what goes on all the time begins again.</summary>
+    /// <summary>Restarts the effect's coroutine whenever the camera is enabled.</summary>
     internal void Begin(PlayerCamera camera) { if (Processing() is { } steps) camera.StartRoutine(steps); }
     protected virtual IEnumerator? Processing() => null;
 }
 
-/// <summary>An effect that moves a hinge of its own, which otherwise rests at zero.</summary>
+/// <summary>An effect that moves its own hinge, whose rest pose is the identity.</summary>
 public abstract class PlayerCameraHingeEffect : PlayerCameraEffect
 {
     public Transform hinge = null!;

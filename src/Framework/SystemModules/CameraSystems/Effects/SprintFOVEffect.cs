@@ -2,7 +2,7 @@ using VantorFPSRuntime.SystemModules.ControllerSystems;
 
 namespace VantorFPSRuntime.SystemModules.CameraSystems.Effects;
 
-/// <summary>Widens the view of one who sprints.</summary>
+/// <summary>Widens the field of view while sprinting.</summary>
 public class SprintFOVEffect : PlayerCameraEffect
 {
     public FieldOfViewSettings sprintFOV = new(10, 0.5f, Curve.Linear(), additive: true);
@@ -10,7 +10,7 @@ public class SprintFOVEffect : PlayerCameraEffect
 
     protected override IEnumerator Processing()
     {
-        // Asked in each frame, so that it also ends for one who stops dead.
+        // Polled every frame, so that it also ends when the player stops abruptly.
         while (true)
         {
             bool sprints = controller.HasState(ControllerState.Sprinting);

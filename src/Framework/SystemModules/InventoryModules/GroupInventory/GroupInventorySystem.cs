@@ -4,7 +4,7 @@ using VantorFPSRuntime.CoreModules.Serialization.Collections;
 
 namespace VantorFPSRuntime.SystemModules.InventoryModules.GroupInventory;
 
-/// <summary>The groups by the type of item that they take.</summary>
+/// <summary>Inventory groups keyed by item type.</summary>
 public class GroupDictionary : SerializableDictionary<string, InventoryGroup>
 {
     private string[]? keys;
@@ -22,13 +22,13 @@ public class GroupDictionary : SerializableDictionary<string, InventoryGroup>
     protected override void SetValues(InventoryGroup[]? values) => this.values = values;
 }
 
-/// <summary>An inventory whose slots each have a key that draws what is in them.</summary>
+/// <summary>An inventory whose slots each have an input action that equips their item.</summary>
 public class GroupInventorySystem : InventorySystem
 {
     protected const string Swap = "Swap";
 
     public GroupDictionary groups = new();
-    /// <summary>The slot whose item is drawn at the start.</summary>
+    /// <summary>The slot equipped at the start.</summary>
     public string startInputKey = "";
     [NotCloned] protected string? lastUsedGroupId, lastUsedInputKey;
     [NotCloned] protected readonly Dictionary<string, Action<InputContext>> inputEventCache = [];
@@ -47,7 +47,7 @@ public class GroupInventorySystem : InventorySystem
         RegisterInputs();
         if (inputEventCache.TryGetValue(startInputKey, out Action<InputContext>? draw)) draw(default);
     }
-    // The keys outlive a body that is replaced.
+    // The input actions outlive the player object.
     protected override void OnDestroy() { foreach ((string key, InputAction action) in inputActionCache) action.performed -= inputEventCache[key]; }
 
     protected virtual void RegisterInputs()
@@ -65,13 +65,13 @@ public class GroupInventorySystem : InventorySystem
     private void OnSlotAction(string id, string key)
     {
         if (!isActiveAndEnabled || !groups[id].TryGetItem(key, out InventoryItem? item) || item is null) return;
-        // The same key again means nothing while its item is in the hands or on its way there.
+        // Ignore the key if its item is already equipped or being equipped.
         if (IsBusy ? item == processedItem : item == equippedItem && IsEquipped()) return;
         UseItem(item);
         (lastUsedGroupId, lastUsedInputKey) = (id, key);
     }
 
-    /// <summary>Takes an item in exchange for what is in its place. False if there is no place for its like, or the hands are busy.</summary>
+    /// <summary>Swaps an item into its group. False if there is no slot for its type, or the inventory is busy.</summary>
     public virtual bool SwapItem(InventoryItem item) => groups.TryGetValue(item.itemType, out InventoryGroup? group) && group.slots.Count > 0
         && StartItemProcessing(Swap, item, force: false);
 
@@ -79,7 +79,7 @@ public class GroupInventorySystem : InventorySystem
     {
         if (key != Swap) { yield return base.ItemProcessing(key, item); yield break; }
         if (item is not EquippableItem wanted) yield break;
-        // The slot changes at once: whatever cuts the swap short, the new item is kept and the old one falls.
+        // Update the slot first: even if the swap is interrupted, the new item is kept and the old one is dropped.
         Exchange(wanted);
         yield return WaitForHideItem();
         DropSwappedOut();
@@ -115,7 +115,7 @@ public class GroupInventorySystem : InventorySystem
     public override IEnumerable<InventoryItem> Items => groups.Values.SelectMany(static group => group.Items).OfType<InventoryItem>();
     public override bool AddItem(InventoryItem item) => groups.TryGetValue(item.itemType, out InventoryGroup? group) && group.AddItem(item) is not null;
     public override bool RemoveItem(InventoryItem item) => groups.TryGetValue(item.itemType, out InventoryGroup? group) && group.RemoveItem(item) is not null;
-    /// <summary>Of that type or a kind of it.</summary>
+    /// <summary>Matches subclasses too.</summary>
     public override T? FindItem<T>() where T : class => Items.OfType<T>().FirstOrDefault();
     public override List<T>? FindAllItem<T>() => SomeOrNull([.. Items.OfType<T>()]);
 }

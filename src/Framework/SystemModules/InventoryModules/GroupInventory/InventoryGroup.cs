@@ -4,7 +4,7 @@ namespace VantorFPSRuntime.SystemModules.InventoryModules.GroupInventory;
 
 public interface IInventoryGroup { void AddSlot(string input, InventoryItem? item); bool RemoveSlot(string input); }
 
-/// <summary>What lies in each slot, by the path of the action that draws it. Null where the slot is free.</summary>
+/// <summary>The item in each slot, keyed by the path of the action that equips it. Null for a free slot.</summary>
 public class SlotDictionary : SerializableDictionary<string, InventoryItem?>
 {
     private string[]? keys;
@@ -23,7 +23,7 @@ public class SlotDictionary : SerializableDictionary<string, InventoryItem?>
     protected override void SetValues(InventoryItem?[]? values) => this.values = values;
 }
 
-/// <summary>The slots for one kind of item, in the order in which they are filled.</summary>
+/// <summary>The slots for one item type, in fill order.</summary>
 public class InventoryGroup : IInventoryGroup
 {
     public SlotDictionary slots;
@@ -46,15 +46,15 @@ public class InventoryGroup : IInventoryGroup
     public bool ContainsItem(InventoryItem item) => slots.ContainsValue(item);
     public bool TryGetItem(string input, out InventoryItem? item) => slots.TryGetValue(input, out item);
 
-    /// <returns>The slot that took it, if one was free.</returns>
+    /// <returns>The slot that took it, or null if none was free.</returns>
     public string? AddItem(InventoryItem? item) => item is null ? null : Change(null, item);
-    /// <summary>Puts it into a certain slot, whatever was there.</summary>
+    /// <summary>Overwrites the given slot.</summary>
     public bool AddItem(string input, InventoryItem? item) => Set(input, item);
     public string? RemoveItem(InventoryItem item) => Change(item, null);
     public bool RemoveItem(string input) => Set(input, null);
     public string? ReplaceItem(InventoryItem a, InventoryItem b) => Change(a, b);
 
-    /// <summary>The first slot with one thing gets the other.</summary>
+    /// <summary>Replaces the item in the first slot that holds it.</summary>
     private string? Change(InventoryItem? from, InventoryItem? to)
     {
         string? found = slots.Where(slot => slot.Value == from).Select(static slot => slot.Key).FirstOrDefault();

@@ -2,7 +2,7 @@ using Tolerance.Engine.UI;
 
 namespace VantorFPSRuntime.SystemModules.Settings;
 
-/// <summary>After a press on a line of the controls page the next control that the player uses becomes its binding.</summary>
+/// <summary>Interactive rebinding: after a click on a row of the controls page, the next control pressed becomes its binding.</summary>
 public sealed class ControlButtonRebinder : Component
 {
     public const string Waiting = "...";
@@ -19,7 +19,7 @@ public sealed class ControlButtonRebinder : Component
     public event Action<InputRebinding, InputBinding, string>? OnRebindCompleteCallback;
     /// <summary>With the old key's label.</summary>
     public event Action<string>? OnRebindCanceledCallback;
-    /// <summary>With the reason, after the rebinding was cancelled because the game keeps that control for itself.</summary>
+    /// <summary>Raised with the reason when a rebind is cancelled because the control is reserved.</summary>
     public event Action<string>? Refused;
 
     [NotCloned] private InputRebinding? operation;

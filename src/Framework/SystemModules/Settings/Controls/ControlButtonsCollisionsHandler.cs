@@ -1,43 +1,43 @@
 namespace VantorFPSRuntime.SystemModules.Settings;
 
-/// <summary>What happens when two lines of the controls page want the same control.</summary>
+/// <summary>How to resolve two rows of the controls page having the same control.</summary>
 public enum CollisionSolving
 {
-    /// <summary>Both are marked until the player has sorted it out.</summary>
+    /// <summary>Both are highlighted until the player changes one.</summary>
     Highlight,
-    /// <summary>The other line takes the control that the changed one had before.</summary>
+    /// <summary>The other row gets the changed row's previous control.</summary>
     Swap,
 }
 
-/// <summary>Watches all lines of the controls page for controls that are used twice.</summary>
+/// <summary>Detects duplicate bindings on the controls page.</summary>
 public sealed class ControlButtonsCollisionsHandler : Component
 {
     public CollisionSolving collisionSolving;
     public Color defaultColor = Color.white, highlightColor = Color.Hex("#FF6B5E");
-    /// <summary>Lines may share a control if one of them is for a hold and the other for a press.</summary>
+    /// <summary>Rows may share a control if their interactions differ, such as hold and press.</summary>
     public bool compareInteractions = true;
-    /// <summary>Actions that never happen at the same place.</summary>
+    /// <summary>Pairs of actions that are never used in the same context.</summary>
     public (string a, string b)[] ignoreActions = [];
 
     public event Action? OnAllControlsLoaded;
 
     protected override void Awake() => OnAllControlsLoaded += CheckCollisions;
 
-    // Every line has loaded its control by then.
+    // Wait a frame, until every row has loaded its binding.
     protected override void Start() => StartRoutine(CheckNextFrame());
     private IEnumerator CheckNextFrame() { yield return null; OnAllControlsLoaded?.Invoke(); }
 
-    /// <summary>Marks every line that shares its control with another.</summary>
+    /// <summary>Highlights every row that shares its control with another.</summary>
     public void CheckCollisions()
     {
         foreach (InputBindingField field in InputBindingsStore.InputBindingFields)
             field.inputField.color = FindCollision(field) is null ? defaultColor : highlightColor;
     }
 
-    /// <param name="old">The path that the changed line had before.</param>
+    /// <param name="old">The changed row's previous control path.</param>
     public void CheckRebindCollisions(InputBindingField changed, string old)
     {
-        // A row that may not have the old control keeps its own, and both are marked.
+        // If the old control is reserved for the other row, it keeps its own and both are highlighted.
         if (collisionSolving == CollisionSolving.Swap && FindCollision(changed) is { } other && other.RefusalOf(old) is null) other.Bind(old);
         CheckCollisions();
     }

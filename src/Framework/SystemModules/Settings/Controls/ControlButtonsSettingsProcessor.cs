@@ -3,13 +3,13 @@ using VantorFPSRuntime.CoreModules.InputSystem;
 
 namespace VantorFPSRuntime.SystemModules.Settings;
 
-/// <summary>Keeps which control works an action. What the player chose is in force from the start of the game, whether he opens the page or not.</summary>
+/// <summary>Saves and loads one key binding. It applies from start-up, even if the controls page is never opened.</summary>
 public sealed class ControlButtonsSettingsProcessor : SettingsProcessor
 {
     public string mapName = "Player", actionName = "<Action>";
-    /// <summary>The part of a composite: "positive" for the key that leads forward.</summary>
+    /// <summary>The part of a composite binding, such as "positive" for the forward key.</summary>
     public string axisName = "";
-    /// <summary>Devices of which one must occur in the binding's path. None takes the first binding.</summary>
+    /// <summary>The binding's path must contain one of these devices. Empty matches any binding.</summary>
     public string[] devices = [];
     public (string Path, string Reason)[] reservedControls = [];
     public Text inputField = null!;

@@ -2,20 +2,20 @@ using Tolerance.Engine.UI;
 
 namespace VantorFPSRuntime.SystemModules.Settings;
 
-/// <summary>A line of the controls page: a binding, and the label that shows its key.</summary>
+/// <summary>A row of the controls page: a binding, and the label that shows its key.</summary>
 public sealed class InputBindingField(InputAction action, int index, Text inputField)
 {
     public InputAction action { get; } = action;
     public int index { get; } = index;
     public Text inputField { get; } = inputField;
     public InputBinding binding => action.bindings[index];
-    /// <summary>Controls that the game keeps for itself wherever this action exists, each with the reason that the player is given.</summary>
+    /// <summary>Controls that can't be bound to this action, each with the reason shown to the player.</summary>
     public (string Path, string Reason)[] reservedControls { get; init; } = [];
 
-    /// <summary>Why this row can't have a control; null if it can.</summary>
+    /// <summary>Why a control can't be bound to this row; null if it can.</summary>
     public string? RefusalOf(string path) => Array.Find(reservedControls, kept => kept.Path.Equals(path, StringComparison.OrdinalIgnoreCase)).Reason;
 
-    /// <summary>Puts another control in, or the one that the designer chose if it is the same.</summary>
+    /// <summary>Overrides the binding, or removes the override if the path is the default.</summary>
     public void Bind(string path)
     {
         if (path != binding.effectivePath) action.ApplyBindingOverride(index, path == binding.path ? null : path);
@@ -24,7 +24,7 @@ public sealed class InputBindingField(InputAction action, int index, Text inputF
     public void Show() => inputField.text = ControlPath.Words(binding.effectivePath).ToUpperInvariant();
 }
 
-/// <summary>All lines of the controls page.</summary>
+/// <summary>All rows of the controls page.</summary>
 public static class InputBindingsStore
 {
     public static List<InputBindingField> InputBindingFields { get; } = [];

@@ -5,7 +5,7 @@ using VantorFPSRuntime.SystemModules.CameraSystems;
 
 namespace VantorFPSRuntime.SystemModules.Settings;
 
-/// <summary>Follows an option that is a number.</summary>
+/// <summary>Receives a numeric setting.</summary>
 public abstract class NumberSettingsReceiver(float defaultValue) : SettingsReceiver
 {
     public float defaultValue = defaultValue;
@@ -15,14 +15,14 @@ public abstract class NumberSettingsReceiver(float defaultValue) : SettingsRecei
     protected sealed override object GetDefaultValue() => defaultValue;
 }
 
-/// <summary>The loudness of one source.</summary>
+/// <summary>The volume of one audio source.</summary>
 public sealed class VolumeSettingsReceiver() : NumberSettingsReceiver(1)
 {
     public AudioSource audioSource = null!;
     protected override void Apply(float value) => audioSource.volume = value;
 }
 
-/// <summary>The size of an interface: the larger the number, the smaller everything in it.</summary>
+/// <summary>Scales a canvas's reference resolution: a larger value makes the UI smaller.</summary>
 public sealed class CanvasScaleSettingsReceiver() : NumberSettingsReceiver(1)
 {
     public CanvasScaler canvasScaler = null!;
@@ -41,7 +41,7 @@ public sealed class FOVSettingsReceiver() : NumberSettingsReceiver(85)
     }
 }
 
-/// <summary>How far the view turns sideways for a movement of the hand.</summary>
+/// <summary>Horizontal mouse sensitivity.</summary>
 public sealed class XSensInputReceiver() : NumberSettingsReceiver(15)
 {
     public PawnCamera pawnCamera = null!;
@@ -53,7 +53,7 @@ public sealed class YSensInputReceiver() : NumberSettingsReceiver(15)
     protected override void Apply(float value) => playerCamera.sensitivity.Y = value;
 }
 
-/// <summary>How softly the view follows. The option counts softness, the camera quickness: one is the other's mirror image.</summary>
+/// <summary>Mouse smoothing. The camera takes a follow rate, so the setting is mirrored within its range.</summary>
 public abstract class SmoothInputReceiver() : NumberSettingsReceiver(0)
 {
     public FirstPersonCamera firstPersonCamera = null!;
@@ -76,7 +76,7 @@ public sealed class YSmoothInputReceiver : SmoothInputReceiver
     protected override void Set(float quickness) => firstPersonCamera.rotationSmooth.Y = quickness;
 }
 
-/// <summary>Whether pulling down looks up.</summary>
+/// <summary>Inverts the Y axis.</summary>
 public sealed class InvertVerticalRotationSettingsReceiver : SettingsReceiver
 {
     public PawnCamera pawnCamera = null!;

@@ -3,12 +3,12 @@ using Tolerance.Engine.UI;
 
 namespace VantorFPSRuntime.SystemModules.Settings;
 
-/// <summary>One of several words. What a word does is up to the kinds below this one.</summary>
+/// <summary>A dropdown setting. Subclasses apply the chosen option.</summary>
 public class DropdownSettingsProcessor : SettingsProcessor
 {
     public Dropdown dropdown = null!;
     public string defaultValue = "";
-    /// <summary>What suits each picture quality, from low to high, where that decides.</summary>
+    /// <summary>Defaults by graphics quality, from low to high; empty to use the plain default.</summary>
     public string[] defaultByQuality = [];
     private string stored = "";
 
@@ -19,15 +19,15 @@ public class DropdownSettingsProcessor : SettingsProcessor
         dropdown.onValueChanged.AddListener(_ => { Apply(Chosen); Keep(); });
     }
 
-    /// <summary>The words, where the designer doesn't choose them.</summary>
+    /// <summary>The options, if the subclass supplies them.</summary>
     protected virtual IEnumerable<string>? Options => null;
     protected virtual void Apply(string word) { }
-    /// <summary>Whether a stored word may be applied.</summary>
+    /// <summary>Whether a stored option is valid.</summary>
     protected virtual bool Accepts(string word) => dropdown.options.Contains(word);
 
     private string Chosen => dropdown.value < 0 ? stored : dropdown.options[dropdown.value];
 
-    /// <summary>Shows a word without applying it. One that isn't offered leaves nothing chosen.</summary>
+    /// <summary>Selects an option without applying it. An unknown one clears the selection.</summary>
     protected void Show(string word) => dropdown.SetValueWithoutNotify(dropdown.options.ToList().IndexOf(stored = word));
 
     protected override object OnSave() => Chosen;

@@ -3,7 +3,7 @@ using Tolerance.Engine.UI;
 
 namespace VantorFPSRuntime.SystemModules.Settings;
 
-/// <summary>A line of text.</summary>
+/// <summary>A text field setting.</summary>
 public class InputFieldSettingsProcessor : SettingsProcessor
 {
     public InputField inputField = null!;
@@ -20,7 +20,7 @@ public class InputFieldSettingsProcessor : SettingsProcessor
     protected override object GetDefaultValue() => defaultValue;
 }
 
-/// <summary>Pictures a second at most. What is no such number leaves the last one in force.</summary>
+/// <summary>The frame rate limit. Input that isn't a number keeps the current limit.</summary>
 public sealed class FrameRateSettingsProcessor : InputFieldSettingsProcessor
 {
     public const int Slowest = 10, Usual = 60;

@@ -1,6 +1,6 @@
 namespace VantorFPSRuntime.SystemModules.Settings;
 
-/// <summary>The shadows of what moves.</summary>
+/// <summary>Dynamic shadow quality.</summary>
 public sealed class ShadowSettingsProcessor : DropdownSettingsProcessor
 {
     public static readonly (string name, ShadowDetail detail)[] levels =
@@ -11,7 +11,7 @@ public sealed class ShadowSettingsProcessor : DropdownSettingsProcessor
     protected override void Apply(string word) { foreach ((string name, ShadowDetail detail) in levels) if (name == word) Graphics.shadows = detail; }
 }
 
-/// <summary>How the edges of moving pictures are softened.</summary>
+/// <summary>Anti-aliasing mode.</summary>
 public sealed class AntialiasingSettingsProcessor : DropdownSettingsProcessor
 {
     public const string Off = "Disabled", Fast = "FXAA";
@@ -22,7 +22,7 @@ public sealed class AntialiasingSettingsProcessor : DropdownSettingsProcessor
     protected override void Apply(string word) { foreach ((string name, Antialiasing way) in ways) if (name == word) Graphics.antialiasing = way; }
 }
 
-/// <summary>Something that pictures have or lack.</summary>
+/// <summary>An on/off graphics effect.</summary>
 public abstract class EffectSettingsProcessor : DropdownSettingsProcessor
 {
     public string toggleOn = "On", toggleOff = "Off";
@@ -32,13 +32,13 @@ public abstract class EffectSettingsProcessor : DropdownSettingsProcessor
     protected abstract void Switch(bool on);
 }
 
-/// <summary>Darkness where things meet.</summary>
+/// <summary>Ambient occlusion.</summary>
 public sealed class AOSettingsProcessor : EffectSettingsProcessor { protected override void Switch(bool on) => Graphics.ambientOcclusion = on; }
 
-/// <summary>Streaks of what a turning view passes.</summary>
+/// <summary>Camera motion blur.</summary>
 public sealed class MotionBlurSettingsProcessor : EffectSettingsProcessor { protected override void Switch(bool on) => Graphics.motionBlur = on; }
 
-/// <summary>How fine the pictures on walls, grounds and finishes are.</summary>
+/// <summary>Texture quality.</summary>
 public sealed class TexturesSettingsProcessor : DropdownSettingsProcessor
 {
     public string level1 = "Low", level2 = "Medium", level3 = "High", level4 = "Ultra";
@@ -51,7 +51,7 @@ public sealed class TexturesSettingsProcessor : DropdownSettingsProcessor
     }
 }
 
-/// <summary>How sharp those pictures stay where they are seen from the side.</summary>
+/// <summary>Anisotropic filtering.</summary>
 public sealed class AnisoLevelSettingsProcessor : DropdownSettingsProcessor
 {
     public static readonly (string name, int level)[] levels = [("Disabled", 1), ("Low", 3), ("Medium", 7), ("High", 16)];

@@ -3,7 +3,7 @@ using Tolerance.Engine.UI;
 
 namespace VantorFPSRuntime.SystemModules.Settings;
 
-/// <summary>A number along a line. Those who follow the option make something of it.</summary>
+/// <summary>A slider setting, applied by a subclass or by receivers.</summary>
 public class SliderSettingsProcessor : SettingsProcessor
 {
     public Slider slider = null!;
@@ -29,21 +29,21 @@ public class SliderSettingsProcessor : SettingsProcessor
     protected override object GetDefaultValue() => defaultValue;
 }
 
-/// <summary>How loud the music is beside everything else.</summary>
+/// <summary>Music volume.</summary>
 public sealed class MusicVolumeSettingsProcessor : SliderSettingsProcessor
 {
     public MusicVolumeSettingsProcessor() => defaultValue = 1;
     protected override void Apply(float value) => Tolerance.Engine.Audio.AudioListener.musicVolume = value;
 }
 
-/// <summary>How loud shots, steps and buttons are.</summary>
+/// <summary>Sound effects volume.</summary>
 public sealed class EffectsVolumeSettingsProcessor : SliderSettingsProcessor
 {
     public EffectsVolumeSettingsProcessor() => defaultValue = 1;
     protected override void Apply(float value) => Tolerance.Engine.Audio.AudioListener.effectsVolume = value;
 }
 
-/// <summary>How loud everything is.</summary>
+/// <summary>Master volume.</summary>
 public sealed class GlobalVolumeSettingsProcessor : SliderSettingsProcessor
 {
     public GlobalVolumeSettingsProcessor() => defaultValue = 1;

@@ -2,12 +2,12 @@ using VantorFPSRuntime.CoreModules;
 
 namespace VantorFPSRuntime.SystemModules.Settings;
 
-/// <summary>The number of pictures a second in the corner of the screen.</summary>
+/// <summary>Shows the FPS counter.</summary>
 public sealed class StatsSettingsProcessor : ToggleSettingsProcessor
 {
     private bool shown;
 
-    // The overlay is made for the first who wants it.
+    // Only on a change, so that the overlay isn't created until it is needed.
     protected override void Apply(bool on)
     {
         if (on != shown) GameStatsAnalyst.GetRuntimeInstance()?.ShowFPS(shown = on);

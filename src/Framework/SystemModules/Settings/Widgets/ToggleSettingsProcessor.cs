@@ -2,7 +2,7 @@ using Tolerance.Engine.UI;
 
 namespace VantorFPSRuntime.SystemModules.Settings;
 
-/// <summary>On or off.</summary>
+/// <summary>An on/off setting.</summary>
 public class ToggleSettingsProcessor : SettingsProcessor
 {
     public Toggle toggle = null!;

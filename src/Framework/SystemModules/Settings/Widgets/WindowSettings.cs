@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace VantorFPSRuntime.SystemModules.Settings;
 
-/// <summary>A window or the whole screen. It also shows what the desktop's own keys have done.</summary>
+/// <summary>Windowed or fullscreen. Also tracks changes made through the window manager.</summary>
 public sealed class DisplayModeSettingsProcessor : DropdownSettingsProcessor
 {
     public static readonly (string name, WindowMode mode)[] displayModes =
@@ -20,14 +20,14 @@ public sealed class DisplayModeSettingsProcessor : DropdownSettingsProcessor
     }
 }
 
-/// <summary>The window's size. One that the player draws himself joins the list.</summary>
+/// <summary>The window's resolution. A size set by dragging the window is added to the list.</summary>
 public sealed class ResolutionSettingsProcessor : DropdownSettingsProcessor
 {
     private static readonly (int Width, int Height)[] Usual =
         [(1280, 720), (1280, 800), (1366, 768), (1440, 900), (1600, 900), (1600, 1200), (1680, 1050), (1920, 1080), (1920, 1200), (2340, 1080), (2560, 1080),
             (2560, 1440), (3440, 1440), (3840, 2160)];
 
-    /// <summary>The smallest and the largest that are offered; without a largest one, all that the desktop has room for.</summary>
+    /// <summary>The smallest and largest resolutions offered; the largest defaults to the desktop's.</summary>
     public (int Width, int Height) minResolution = (1280, 720), maxResolution;
     public (int Width, int Height)[] exceptResolutions = [];
 
@@ -44,7 +44,7 @@ public sealed class ResolutionSettingsProcessor : DropdownSettingsProcessor
 
     protected override void Apply(string word) { if (Parse(word) is var (width, height)) Screen.SetResolution(width, height); }
 
-    /// <summary>Any size that the window can be dragged to, on this desktop.</summary>
+    /// <summary>Accepts any size from the minimum window size to the desktop's.</summary>
     protected override bool Accepts(string word) =>
         Parse(word) is var (width, height) && width >= GameWindow.MinimumWidth && height >= GameWindow.MinimumHeight
         && width <= Screen.desktop.Width && height <= Screen.desktop.Height;
@@ -67,7 +67,7 @@ public sealed class ResolutionSettingsProcessor : DropdownSettingsProcessor
     private static string Spell(int width, int height) => string.Create(CultureInfo.InvariantCulture, $"{width}x{height}");
 }
 
-/// <summary>Whether pictures wait for the screen.</summary>
+/// <summary>Vertical sync.</summary>
 public sealed class VSyncSettingsProcessor : DropdownSettingsProcessor
 {
     private const string Off = "Disabled", On = "Enabled";

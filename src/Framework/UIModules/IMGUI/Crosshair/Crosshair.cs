@@ -2,10 +2,10 @@ using VantorFPSRuntime.UIModules.UIElements.Crosshair;
 
 namespace VantorFPSRuntime.UIModules.IMGUI.Crosshair;
 
-/// <summary>A painted crosshair. Whoever knows of a hit or a kill only says so: how its mark looks is settled here.</summary>
+/// <summary>An immediate-mode crosshair. Callers only report hits and kills; the markers are configured here.</summary>
 public sealed class Crosshair : UIElements.Crosshair.Crosshair
 {
-    /// <summary>Where a mark begins, and how fast it shrinks.</summary>
+    /// <summary>A marker's initial spread and shrink speed.</summary>
     public CrosshairSpread hitSpread, killSpread;
 
     public CrosshairSpread GetHitSpread() => hitSpread;

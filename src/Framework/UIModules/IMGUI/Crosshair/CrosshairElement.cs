@@ -1,13 +1,13 @@
 namespace VantorFPSRuntime.UIModules.IMGUI.Crosshair;
 
-/// <summary>A rectangle of a painted crosshair, in canvas units.</summary>
+/// <summary>One rectangle of an immediate-mode crosshair, in canvas units.</summary>
 public sealed class CrosshairElement
 {
-    /// <summary>A plain colour without one.</summary>
+    /// <summary>Null for a solid colour.</summary>
     public Texture? texture;
     public float width = 2, height = 17, xPositionOffset, yPositionOffset;
     public Color color = Color.white, outlineColor = Color.black;
-    /// <summary>The width of the line around it.</summary>
+    /// <summary>Outline width.</summary>
     public float outlineAmount;
     public bool visible = true;
 

@@ -2,21 +2,21 @@ using Tolerance.Engine.UI;
 
 namespace VantorFPSRuntime.UIModules.IMGUI.Crosshair;
 
-/// <summary>The ground on which a crosshair is painted anew in each frame, around its own middle.</summary>
+/// <summary>The graphic on which an immediate-mode crosshair is redrawn every frame, around its centre.</summary>
 public sealed class CrosshairPainter : Graphic
 {
     private readonly List<(CrosshairElement Element, Rect Place)> shapes = [];
 
     public CrosshairPainter() => raycastTarget = false;
 
-    /// <param name="degrees">How far the whole is turned.</param>
+    /// <param name="degrees">Rotation of the whole crosshair.</param>
     internal void Begin(float degrees)
     {
         shapes.Clear();
         transform.localRotation = Angles.ToRotation(0, 0, -degrees);
         SetDirty();
     }
-    /// <param name="place">Without the element's own offset.</param>
+    /// <param name="place">Excludes the element's own offset.</param>
     internal void Add(CrosshairElement element, Rect place)
     {
         if (element.visible) shapes.Add((element, place with { Min = place.Min + new Vector2(element.xPositionOffset, element.yPositionOffset) }));

@@ -4,11 +4,11 @@ namespace VantorFPSRuntime.UIModules.IMGUI.Crosshair;
 
 public enum RotationSide { None, Left, Right }
 
-/// <summary>A crosshair that needs no elements of its own in the interface: it is painted, and may turn.</summary>
+/// <summary>An immediate-mode crosshair preset: it needs no UI objects of its own, and can rotate.</summary>
 public abstract class CrosshairPreset(CrosshairPainter ground) : UIElements.Crosshair.CrosshairPreset
 {
     public RotationSide rotationSide;
-    /// <summary>Degrees, for one that doesn't turn; and degrees a second for one that does.</summary>
+    /// <summary>The fixed angle in degrees, and the speed in degrees per second when rotating.</summary>
     public float angle, rotationSpeed = 25;
     private float updatedAngle;
 
@@ -27,11 +27,11 @@ public abstract class CrosshairPreset(CrosshairPainter ground) : UIElements.Cros
             RotationSide.Right => (updatedAngle + turned) % 360, _ => angle };
     }
 
-    /// <param name="middle">Of the element, from that of the picture.</param>
+    /// <param name="middle">The element's centre, relative to the crosshair's.</param>
     protected void DrawElement(CrosshairElement element, Vector2 middle, Vector2 size) => ground.Add(element, new(middle - size / 2, size));
 }
 
-/// <summary>Four arms and a point. The spread is the way between two arms.</summary>
+/// <summary>Four arms and a centre dot. The spread is the gap between opposite arms.</summary>
 public sealed class GunCrosshairPreset(CrosshairPainter ground) : CrosshairPreset(ground)
 {
     public CrosshairElement upElement = new(null, 3, 15), downElement = new(null, 3, 15),
@@ -50,7 +50,7 @@ public sealed class GunCrosshairPreset(CrosshairPainter ground) : CrosshairPrese
     }
 }
 
-/// <summary>One picture that grows, such as a ring.</summary>
+/// <summary>One image that grows with the spread, such as a ring.</summary>
 public sealed class ShotgunCrosshairPreset(CrosshairPainter ground) : CrosshairPreset(ground)
 {
     public CrosshairElement element = new(null, 0, 0);

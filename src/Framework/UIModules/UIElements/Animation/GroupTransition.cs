@@ -2,7 +2,7 @@ using Tolerance.Engine.UI;
 
 namespace VantorFPSRuntime.UIModules.UIElements.Animation;
 
-/// <summary>Fades a whole panel. It can be used only while it is all there.</summary>
+/// <summary>Fades a canvas group, which is interactable only when fully faded in.</summary>
 public sealed class GroupTransition : Transition
 {
     public CanvasGroup group = null!;
@@ -34,7 +34,7 @@ public sealed class GroupTransition : Transition
     private void Allow(bool use) => group.interactable = group.blocksRaycasts = use;
 }
 
-/// <summary>Starts every fade on its object and below it.</summary>
+/// <summary>Starts all transitions on this object and its children.</summary>
 public sealed class ProceduralTransitionHandler : Component
 {
     private List<Transition> transitions = [];

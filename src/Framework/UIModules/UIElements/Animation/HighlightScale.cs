@@ -3,13 +3,13 @@ using VantorFPSRuntime.CoreModules.Coroutines;
 
 namespace VantorFPSRuntime.UIModules.UIElements.Animation;
 
-/// <summary>A control that grows under the pointer, if need be over its neighbours.</summary>
+/// <summary>Scales a control up on hover, optionally in front of its siblings.</summary>
 public sealed class HighlightScale : Component, IPointerEnter, IPointerExit
 {
     public float ratio = 1.05f, duration = 0.1f;
     public Curve curve = Curve.EaseInOut();
     public bool autoBringToFront;
-    /// <summary>The place among its neighbours that it doesn't pass; −1 for none.</summary>
+    /// <summary>The highest sibling index it may take; −1 for no limit.</summary>
     public int maxLayerPosition = -1;
     private Vector3 initialScale;
     private int initialIndex;

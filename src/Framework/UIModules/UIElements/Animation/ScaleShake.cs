@@ -4,7 +4,7 @@ using VantorFPSRuntime.CoreModules.Coroutines;
 
 namespace VantorFPSRuntime.UIModules.UIElements.Animation;
 
-/// <summary>A text that jumps when it says something new. The curve rises above 1 and comes back.</summary>
+/// <summary>Punches a label's scale when its text changes. The curve rises above 1 and returns.</summary>
 public sealed class ScaleShake : Component
 {
     public float duration = 0.25f;
@@ -35,7 +35,7 @@ public sealed class ScaleShake : Component
     }
 }
 
-/// <summary>Colours a number by how large it is.</summary>
+/// <summary>Colours a numeric label by its value.</summary>
 public sealed class BlendColor : Component
 {
     public float minNumber, maxNumber = 1;

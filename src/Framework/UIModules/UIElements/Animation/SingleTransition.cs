@@ -2,10 +2,10 @@ using Tolerance.Engine.UI;
 
 namespace VantorFPSRuntime.UIModules.UIElements.Animation;
 
-/// <summary>An element that fades, and how opaque it gets.</summary>
+/// <summary>A graphic to fade, and its maximum alpha.</summary>
 public record struct GraphicElement(Graphic source, float maxAlpha = 1)
 {
-    /// <summary>One step towards being seen, or towards nothing.</summary>
+    /// <summary>One step of a fade in or out.</summary>
     public readonly void Fade(float smooth, bool shown) => source.alpha += Math.Clamp(smooth, 0, 1) * ((shown ? maxAlpha : 0) - source.alpha);
 }
 

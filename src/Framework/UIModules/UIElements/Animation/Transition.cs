@@ -2,7 +2,7 @@ using VantorFPSRuntime.CoreModules.Coroutines;
 
 namespace VantorFPSRuntime.UIModules.UIElements.Animation;
 
-/// <summary>A fade of something on the screen, in real time. What it fades is up to its kinds.</summary>
+/// <summary>A UI fade in unscaled time. Subclasses decide what is faded.</summary>
 public abstract class Transition : Component
 {
     public enum AwakeAction { Nothing, FadeIn, FadeOut }
@@ -13,7 +13,7 @@ public abstract class Transition : Component
     public AwakeAction awakeAction;
     [NotCloned] private CoroutineObject? coroutineObject;
 
-    /// <summary>At each step of a fade, with how much of the way that step takes.</summary>
+    /// <summary>Raised at each step of a fade with its lerp factor.</summary>
     public event Action<float>? OnFadeInCallback, OnFadeOutCallback;
     public event Action? OnFadeInCompleteCallback, OnFadeOutCompleteCallback;
 
@@ -29,11 +29,11 @@ public abstract class Transition : Component
         OnFadeOutCompleteCallback += onFadeOutCompleteEvent.Invoke;
     }
 
-    /// <summary>Begins to fade in, in place of whatever fade is running. Nothing happens on an inactive object.</summary>
+    /// <summary>Starts a fade-in, replacing any running fade. Does nothing on an inactive object.</summary>
     public void FadeIn() => coroutineObject?.Start(WaitForFadeIn, force: true);
     public void FadeOut() => coroutineObject?.Start(WaitForFadeOut, force: true);
 
-    /// <summary>The fade itself, for a routine of one's own to wait for.</summary>
+    /// <summary>The fade as a coroutine that the caller can yield.</summary>
     public IEnumerator WaitForFadeIn()
     {
         for (float t = 0; t < 1;)
@@ -58,7 +58,7 @@ public abstract class Transition : Component
     }
     private float Next(ref float t) => curve.Evaluate(t = duration > 0 ? t + Time.unscaledDeltaTime / duration : 1);
 
-    /// <summary>One step: <paramref name="smooth"/> is the share of the remaining way.</summary>
+    /// <summary>One step: <paramref name="smooth"/> is the lerp factor towards the target.</summary>
     protected abstract void OnFadeIn(float smooth);
     protected abstract void OnFadeOut(float smooth);
 }

@@ -2,13 +2,13 @@ using Tolerance.Engine.UI;
 
 namespace VantorFPSRuntime.UIModules.UIElements.Animation;
 
-/// <summary>Has a number of a graphic's material go along with the fade above it: to its value, and back to nothing.</summary>
+/// <summary>Animates a float property of a graphic's material between 0 and a value, following the parent's transition.</summary>
 public sealed class UIShaderTransitionHandler : Component
 {
     public string property = "";
-    /// <summary>What it is when all has faded in.</summary>
+    /// <summary>The value when fully faded in.</summary>
     public float value = 1;
-    /// <summary>Changes the material for all that have it, instead of one of its own.</summary>
+    /// <summary>Modifies the shared material instead of a copy.</summary>
     public bool sharedMaterial;
     [NotCloned] private GraphicMaterial material = null!;
     [NotCloned] private Transition? transition;

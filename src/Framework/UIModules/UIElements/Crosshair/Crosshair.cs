@@ -3,12 +3,12 @@ using VantorFPSRuntime.SystemModules.ControllerSystems;
 
 namespace VantorFPSRuntime.UIModules.UIElements.Crosshair;
 
-/// <summary>A crosshair below its player: it opens as he moves and fires, and marks hits and kills for a moment.</summary>
+/// <summary>A dynamic crosshair: it spreads as the player moves and fires, and briefly shows hit and kill markers.</summary>
 public partial class Crosshair : Component
 {
     private const float UsualSpeed = 7;
 
-    /// <summary>Something that pushes it open, or shows a mark, whenever another component raises the event of that name.</summary>
+    /// <summary>Applies a spread or shows a marker whenever another component raises the named event.</summary>
     public class SpreadEvent : CallbackEvent<CrosshairSpread>;
 
     public CrosshairPreset? crosshairPreset, hitPreset, killPreset;
@@ -17,11 +17,11 @@ public partial class Crosshair : Component
             (ControllerState.Crouched, 15) }
             .Select(static entry => new CrosshairState(entry.Item1, new(entry.Item2, UsualSpeed)))];
     public SpreadEvent fireEvent = new(), hitEvent = new(), killEvent = new();
-    /// <summary>Below this spread a mark is gone; the speed with which it gets there.</summary>
+    /// <summary>The spread below which a marker is hidden, and the speed at which it shrinks.</summary>
     public float hitHideValue, killHideValue, hitHideSpeed = UsualSpeed, killHideSpeed = UsualSpeed;
 
     public float spread { get; set; }
-    /// <summary>The player above it, if none is named.</summary>
+    /// <summary>Defaults to the controller in its parents.</summary>
     public IPlayerState? controller;
     protected float storedHitSpread, storedKillSpread;
 
@@ -34,7 +34,7 @@ public partial class Crosshair : Component
         killEvent.RegisterCallback(ShowKillEffect);
     }
 
-    /// <summary>Changes for another one, which knows its player already.</summary>
+    /// <summary>Switches to another preset, which must already be initialised.</summary>
     public void SetCrosshairPreset(CrosshairPreset? value)
     {
         if (value == crosshairPreset) return;
@@ -42,10 +42,10 @@ public partial class Crosshair : Component
         crosshairPreset = value;
     }
 
-    /// <summary>A shot pushes it open.</summary>
+    /// <summary>Widens the crosshair for a shot.</summary>
     public void ApplyCustomSpread(CrosshairSpread wanted) => spread = wanted.From(spread);
     public void ShowHitEffect(CrosshairSpread wanted) => storedHitSpread = wanted.From(storedHitSpread);
-    /// <summary>Takes the place of a hit's mark.</summary>
+    /// <summary>Replaces the hit marker.</summary>
     public void ShowKillEffect(CrosshairSpread wanted)
     {
         storedHitSpread = -1;

@@ -5,10 +5,10 @@ namespace VantorFPSRuntime.UIModules.UIElements.Crosshair;
 
 public interface ICrosshairPreset { void DrawElements(float spread); }
 
-/// <summary>The elements of a crosshair or of a hit's mark.</summary>
+/// <summary>The elements of a crosshair or hit marker.</summary>
 public abstract class CrosshairPreset : ICrosshairPreset
 {
-    /// <summary>While the player does any of these, nothing is shown.</summary>
+    /// <summary>Hidden while the player is in any of these states.</summary>
     public ControllerState hideState;
     protected IPlayerState? controller { get; private set; }
 

@@ -2,7 +2,7 @@ using VantorFPSRuntime.SystemModules.ControllerSystems;
 
 namespace VantorFPSRuntime.UIModules.UIElements.Crosshair;
 
-/// <summary>How far open a crosshair wants to be, in canvas units, and how fast it gets there.</summary>
+/// <summary>A target spread in canvas units, and the speed at which it is approached.</summary>
 public record struct CrosshairSpread(float value, float speed)
 {
     public static readonly CrosshairSpread zero = new(0, 0);
@@ -11,11 +11,11 @@ public record struct CrosshairSpread(float value, float speed)
     public void SetValue(float wanted) => value = wanted;
     public readonly float GetSpeed() => speed;
     public void SetSpeed(float wanted) => speed = wanted;
-    /// <summary>One frame nearer.</summary>
+    /// <summary>Moves a spread towards the target by one frame.</summary>
     public readonly float From(float now) => now + Math.Clamp(speed * Time.deltaTime, 0, 1) * (value - now);
 }
 
-/// <summary>The spread that belongs to what the player is doing.</summary>
+/// <summary>The spread for one controller state.</summary>
 public sealed record CrosshairState(ControllerState state, CrosshairSpread spread)
 {
     public CrosshairState() : this(default, new(30, 7)) { }

@@ -3,16 +3,16 @@ using VantorFPSRuntime.SystemModules.HealthModules;
 
 namespace VantorFPSRuntime.UIModules.UIElements.HUD;
 
-/// <summary>How much life is left, of all there can be.</summary>
+/// <summary>A health bar.</summary>
 public sealed class HealthSlider : ShareDrawer<ObjectHealth>
 {
     protected override (float, float) Share(ObjectHealth from) => (from.GetHealth(), from.GetMaxHealth());
 }
 
-/// <summary>The same as a number.</summary>
+/// <summary>Health as a number.</summary>
 public sealed class HealthPointsReceiver : NumberReceiver<ObjectHealth>
 {
-    /// <summary>The points as they are, or in percent.</summary>
+    /// <summary>Absolute points or a percentage.</summary>
     public enum DisplayType { Points, Present }
     public DisplayType display;
 
@@ -22,11 +22,11 @@ public sealed class HealthPointsReceiver : NumberReceiver<ObjectHealth>
         display == DisplayType.Points ? from.GetHealth() : 100 / from.GetMaxHealth() * from.GetHealth();
 }
 
-/// <summary>Lets one who is badly hurt see worse.</summary>
+/// <summary>Low-health screen effect.</summary>
 public class DamageEffect : Component
 {
     public CharacterHealth? characterHealth;
-    /// <summary>Above this health there is nothing to be seen.</summary>
+    /// <summary>The effect starts below this health.</summary>
     public float startPoint = 50;
     public Image? image;
     public float maxAlpha = 1;
@@ -45,7 +45,7 @@ public class DamageEffect : Component
 
     protected virtual void CalculateImage(Image image, float linearValue) => image.color = image.color.WithAlpha(Math.Clamp(linearValue, 0, maxAlpha));
     protected virtual void CalculateVolume(PostProcessVolume volume, float linearValue) => volume.weight = linearValue;
-    /// <summary>The picture's colours come apart and together again, the wider the less life is left.</summary>
+    /// <summary>Pulsing chromatic aberration, stronger at lower health.</summary>
     protected virtual void CalculateProfile(PostProcessProfile profile, float linearValue)
     {
         if (profile.chromaticAberration is { } lens) lens.intensity = PingPong(Time.time * linearValue, linearValue) + linearValue;

@@ -2,10 +2,10 @@ using VantorFPSRuntime.SystemModules;
 
 namespace VantorFPSRuntime.UIModules.UIElements.HUD;
 
-/// <summary>Shows those elements that fit what can be done with a thing now.</summary>
+/// <summary>Shows the prompt that matches an interactive object's message code.</summary>
 public sealed class InteractiveObjectUISwitcher : Component
 {
-    /// <summary>What belongs to one of a thing's message codes.</summary>
+    /// <summary>The elements for one message code.</summary>
     public sealed record StateElements(int messageCode, params SceneObject[] elements)
     {
         public int messageCode { get; private set; } = messageCode;
@@ -52,7 +52,7 @@ public sealed class InteractiveObjectUISwitcher : Component
     {
         if (messageCode == lastMessageCode) return;
         foreach (StateElements state in states) if (state.messageCode != messageCode) state.DisableElements();
-        // What two codes share stays.
+        // Enable last, so that elements shared between codes stay visible.
         Array.FindLast(states, state => state.messageCode == messageCode)?.EnableElements();
         lastMessageCode = messageCode;
     }

@@ -5,7 +5,7 @@ using VantorFPSRuntime.SystemModules;
 
 namespace VantorFPSRuntime.UIModules.UIElements.HUD;
 
-/// <summary>Fills up while the key is held that uses something. Let go too soon, it drains, and a new press goes on from where it stands.</summary>
+/// <summary>A hold-to-use progress image. It drains if the key is released early, and a new press continues from the current fill.</summary>
 public sealed class LongPressImageFill : Component
 {
     [NotCloned] private InteractiveObject? interactiveObject;
@@ -65,7 +65,7 @@ public sealed class LongPressImageFill : Component
         storedTime = 0;
     }
 
-    /// <summary>As long as it took to fill.</summary>
+    /// <summary>Drains in the time it took to fill.</summary>
     private IEnumerator Drain(float duration)
     {
         float full = imageComponent.fillAmount;

@@ -4,7 +4,7 @@ using VantorFPSRuntime.CoreModules.ValueTypes;
 
 namespace VantorFPSRuntime.UIModules.UIElements.HUD;
 
-/// <summary>Shows and hides its object when another component says so.</summary>
+/// <summary>Shows and hides its object on other components' events.</summary>
 public sealed class UIElementVisibility : Component
 {
     public class VisibilityCallback : CallbackEvent;
@@ -18,10 +18,10 @@ public sealed class UIElementVisibility : Component
     }
 }
 
-/// <summary>Grows to its size and shrinks to nothing when another component says so.</summary>
+/// <summary>Animates between its size and zero on other components' events.</summary>
 public sealed class RectTransformResizer : Component
 {
-    /// <summary>Carries how many seconds it takes, and how near the end it comes by then.</summary>
+    /// <summary>The arguments are the duration in seconds and the easing curve.</summary>
     public class ResizeCallback : CallbackEvent<float, Curve>;
 
     public Vector2 size = Vector2.One;
@@ -50,11 +50,11 @@ public sealed class RectTransformResizer : Component
     }
 }
 
-/// <summary>Looks for the camera of its canvas, by a tag, until there is one.</summary>
+/// <summary>Polls for the canvas's camera by tag until it is found.</summary>
 public sealed class CanvasCameraInitializer : Component
 {
     public string cameraTag = "";
-    /// <summary>Seconds between two looks.</summary>
+    /// <summary>Seconds between attempts.</summary>
     public float searchRate = 0.5f;
 
     protected override void OnEnable() => StartRoutine(Search());
@@ -72,14 +72,14 @@ public sealed class CanvasCameraInitializer : Component
 
 public enum Side { Top, Bottom, Left, Right }
 
-/// <summary>Keeps a mark on one side of where it was laid, as the thing it belongs to shows it: turned over, the mark changes sides.</summary>
+/// <summary>Offsets an element to one side of its initial position, and flips the side when the reference object turns over.</summary>
 public sealed class RectTransformPlacer : Component
 {
     public Side side;
-    /// <summary>The topmost object above it, if none is named.</summary>
+    /// <summary>Defaults to the root of its hierarchy.</summary>
     public Transform? relativeObject;
     public float smooth = 7.5f, offset = 0.1f;
-    /// <summary>How far over it has to turn: 1 is upside down.</summary>
+    /// <summary>How far the object must turn over: 1 is upside down.</summary>
     public float tolerance = 0.2f;
     private Vector2 home;
 

@@ -5,7 +5,7 @@ using VantorFPSRuntime.WeaponModules;
 
 namespace VantorFPSRuntime.UIModules.UIElements.HUD;
 
-/// <summary>What each readout calls its source and its element.</summary>
+/// <summary>Named accessors for each receiver's source and element.</summary>
 public static class ReceiverNames
 {
     extension<TSource>(Receiver<TSource, Text> readout) where TSource : Component { public Text GetTextComponent() => readout.element; }
@@ -41,7 +41,7 @@ public static class ReceiverNames
         public ObjectHealth? GetHealthReference() => readout.source;
         public void SetHealthReference(ObjectHealth? value) => readout.source = value;
 
-        /// <summary>Takes the health of whom the element belongs to, if it has been told of none.</summary>
+        /// <summary>If no source is set, finds a health component in the parents or children.</summary>
         public void FindHealthComponent() => readout.source ??=
             readout.GetComponentInParent<ObjectHealth>(includeInactive: true) ?? readout.GetComponentInChildren<ObjectHealth>(includeInactive: true);
     }

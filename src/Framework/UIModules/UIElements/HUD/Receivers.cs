@@ -3,7 +3,7 @@ using Tolerance.Engine.UI;
 
 namespace VantorFPSRuntime.UIModules.UIElements.HUD;
 
-/// <summary>Shows on its own element what a source says, after everything has moved. Without a source it leaves the element alone.</summary>
+/// <summary>Copies a value from a source component to a UI element in LateUpdate. Does nothing without a source.</summary>
 public abstract class Receiver<TSource, TElement> : Component where TSource : Component where TElement : Component
 {
     public TSource? source;
@@ -14,7 +14,7 @@ public abstract class Receiver<TSource, TElement> : Component where TSource : Co
     protected abstract void Show(TSource from);
 }
 
-/// <summary>A number. It is written only when it has changed.</summary>
+/// <summary>A numeric label. The text is rebuilt only when the value changes.</summary>
 public abstract class NumberReceiver<TSource> : Receiver<TSource, Text> where TSource : Component
 {
     private float? shown;
@@ -28,7 +28,7 @@ public abstract class NumberReceiver<TSource> : Receiver<TSource, Text> where TS
     }
 }
 
-/// <summary>A bar that is full at the most there can be.</summary>
+/// <summary>A bar that shows a value as a fraction of its maximum.</summary>
 public abstract class ShareDrawer<TSource> : Receiver<TSource, Slider> where TSource : Component
 {
     protected abstract (float Now, float Most) Share(TSource from);

@@ -16,7 +16,7 @@ public sealed class ClipSliderDrawer : ShareDrawer<WeaponReloadSystem>
     protected override (float, float) Share(WeaponReloadSystem from) => (from.clipCount, from.maxClipCount);
 }
 
-/// <summary>How a weapon fires that can fire in one way only; beside one with a choice the text stays as it is.</summary>
+/// <summary>Shows the fire mode of a single-mode weapon; for one with several modes the text is left unchanged.</summary>
 public sealed class FireModeReceiver : Receiver<WeaponShootingSystem, Text>
 {
     public string mute = "Mute", single = "Single", queue = "Queue", free = "Free";
