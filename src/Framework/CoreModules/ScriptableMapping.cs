@@ -61,7 +61,7 @@ public class ScriptableMappingDictionary<TDictionary, TKey, TValue> : Scriptable
     public TValue CustomGetValue(TKey key)
     {
         if (mapping.Count == 0) throw new ArgumentOutOfRangeException(nameof(key), $"{this} is empty");
-        if (key is null) throw new NullReferenceException($"{this} was asked for nothing");
+        if (key is null) throw new NullReferenceException($"{this} was given a null key");
         return TryFindByText(key, out TValue? value) ? value : mapping.Values.First();
     }
 

@@ -46,7 +46,7 @@ public abstract class SerializableDictionary<TKey, TValue> : SerializableDiction
         for (int i = 0; i < keys.Length; i++)
         {
             // A key that refers to a deleted asset must not drop the entries after it.
-            if (keys[i] is null) Log.Warning($"{GetType().Name}: entry {i} has no key and is left out");
+            if (keys[i] is null) Log.Warning($"{GetType().Name}: entry {i} has no key and is skipped");
             else dictionary.TryAdd(keys[i], values[i]);
         }
         SetKeys(null);

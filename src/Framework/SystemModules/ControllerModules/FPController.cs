@@ -132,7 +132,7 @@ public abstract partial class FPController : Controller, IWalker
     {
         foreach (string name in names ?? [])
         {
-            if (Layers.Find(name) is not (>= 0 and int layer)) { Log.Warning($"There is no layer \"{name}\" to leave out"); continue; }
+            if (Layers.Find(name) is not (>= 0 and int layer)) { Log.Warning($"There is no layer \"{name}\" to exclude"); continue; }
             groundCullingLayer = VantorExtension.ExcludeLayer(groundCullingLayer, layer);
             roofCullingLayer = VantorExtension.ExcludeLayer(roofCullingLayer, layer);
             wallCullingLayer = VantorExtension.ExcludeLayer(wallCullingLayer, layer);

@@ -76,7 +76,7 @@ public class JSONSettingsConfig : SettingsConfig
             "System.Single" => value.GetSingle(),
             "System.Int32" => value.GetInt32(),
             "System.Boolean" => value.GetBoolean(),
-            var other => throw new FormatException($"Settings of the kind {other} are unknown"),
+            var other => throw new FormatException($"Unknown setting type {other}"),
         };
     }
 }

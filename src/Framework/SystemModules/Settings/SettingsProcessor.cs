@@ -66,7 +66,7 @@ internal static class SettingsValue
             try { apply(stored); return; }
             catch (Exception e) when (e is FormatException or InvalidCastException or OverflowException)
             {
-                Log.Warning($"{user.sceneObject.name}: \"{stored}\" is no value for {user.GetType().Name}");
+                Log.Warning($"{user.sceneObject.name}: \"{stored}\" is not a valid value for {user.GetType().Name}");
                 // Only the widget knows the valid range, so remove the rejected value before receivers read it.
                 if (user is SettingsProcessor) SettingsSystem.RemoveValue(section, guid);
             }

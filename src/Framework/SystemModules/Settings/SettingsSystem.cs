@@ -44,7 +44,7 @@ public static class SettingsSystem
             }
             catch (Exception e) when (e is FormatException or IOException or UnauthorizedAccessException)
             {
-                Log.Warning($"The settings \"{section}\" can't be read and start afresh: {e.Message}");
+                Log.Warning($"The settings \"{section}\" can't be read and are reset: {e.Message}");
                 try { File.Move(path, path + ".damaged", overwrite: true); } catch (Exception f) when (f is IOException or UnauthorizedAccessException) { }
             }
         OnLoadCallback?.Invoke(section);
@@ -60,7 +60,7 @@ public static class SettingsSystem
             try { Config.Save(path, Buffer[section]); }
             catch (Exception e) when (e is IOException or UnauthorizedAccessException)
             {
-                Log.Warning($"The settings \"{section}\" last until the game ends: {e.Message}");
+                Log.Warning($"The settings \"{section}\" can't be saved: {e.Message}");
             }
         OnSaveCallback?.Invoke(section);
     }
