@@ -82,7 +82,8 @@ public sealed class LockedItem : Component
     public static Sprite? Across(Sprite? square) => square?.texture is { } sample ? new(sample) { uvMin = new(0, 0.24f), uvMax = new(1, 0.78f) } : square;
 
     /// <summary>Common items get only a faint bar.</summary>
-    public static Color BarOf(RARITY rarity) => UIManager.instance.GetCamoRarityUIColor((int)rarity).WithAlpha(rarity == RARITY.COMMON ? CommonAlpha : 1);
+    public static Color BarOf(RARITY rarity) =>
+        UIManager.instance.GetCamoRarityUIColor((int)rarity).WithAlpha(rarity == RARITY.COMMON ? CommonAlpha : 1);
 }
 
 /// <summary>A tile for one colour variant of the applied finish.</summary>

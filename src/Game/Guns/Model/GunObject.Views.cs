@@ -14,7 +14,8 @@ public sealed partial class GunObject
     public float simGunOffsetZ;
 
     // Based on the current build's bounds, so a long suppressor moves the camera back.
-    private void FrameViews() => (simGunOffsetXY, simGunOffsetZ) = (new(0, bounds.Center.Y), MathF.Max(bounds.Size.Z * LensLength * 1.5f, NearestLook));
+    private void FrameViews() =>
+        (simGunOffsetXY, simGunOffsetZ) = (new(0, bounds.Center.Y), MathF.Max(bounds.Size.Z * LensLength * 1.5f, NearestLook));
 
     /// <summary>Bounds of an equipped part in gun space; null if it has no meshes yet.</summary>
     public Bounds? Measure(GunPartData part)

@@ -17,7 +17,8 @@ public abstract class GunAssembler<TPart, TSocket> where TSocket : class
         Hang(part, socket, offered.GetValueOrDefault(socket));
         // The muzzle is the socket farthest forward, not the one added last.
         foreach ((string name, TSocket own) in SocketsOf(part))
-            if (name is not ("MUZZLE" or "fire") || !offered.TryGetValue(name, out TSocket? other) || Ahead(other) < Ahead(own)) offered[name] = own;
+            if (name is not ("MUZZLE" or "fire") || !offered.TryGetValue(name, out TSocket? other) || Ahead(other) < Ahead(own))
+                offered[name] = own;
         foreach ((TPart companion, string wanted, bool optional) in CompanionsOf(part))
             if (!optional || offered.ContainsKey(wanted)) Fit(companion, wanted);
             else LeaveOut(companion);

@@ -35,7 +35,8 @@ internal sealed class PartPlacement(Transform root) : GunAssembler<PartModel, Se
         part.sceneObject.SetActive(true);
     }
 
-    protected override IEnumerable<(string, Seat)> SocketsOf(PartModel part) => part.sockets.Select(socket => (socket.name, new Seat(socket, part)));
+    protected override IEnumerable<(string, Seat)> SocketsOf(PartModel part) =>
+        part.sockets.Select(socket => (socket.name, new Seat(socket, part)));
     protected override IEnumerable<(PartModel, string, bool)> CompanionsOf(PartModel part) =>
         part.companions.Select(companion => (companion, companion.mountsAt, companion.optional));
     protected override void LeaveOut(PartModel companion) => companion.sceneObject.SetActive(false);

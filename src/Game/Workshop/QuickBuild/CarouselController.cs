@@ -162,7 +162,8 @@ public sealed class CarouselController : Component
     {
         float from = MathF.Min(offset, offset + position), to = from + MathF.Abs(position), distance = 0;
         for (float slot = MathF.Round(from); slot - 0.5f < to; slot++)
-            distance += (MathF.Min(to, slot + 0.5f) - MathF.Max(from, slot - 0.5f)) * currentCarouselCurveConfig.RoomFor(carouselItemPool[SlotAt(slot)].Size);
+            distance += (MathF.Min(to, slot + 0.5f) - MathF.Max(from, slot - 0.5f))
+                * currentCarouselCurveConfig.RoomFor(carouselItemPool[SlotAt(slot)].Size);
         return MathF.CopySign(distance, position);
     }
 
