@@ -23,7 +23,8 @@ internal sealed class Leaps
 
     /// <param name="inAir">Whether air jumps are allowed, up to the maximum between two landings.</param>
     /// <param name="indulgence">Seconds after walking off a ledge in which a jump is still allowed.</param>
-    public bool IsAllowed(bool isGrounded, bool inAir, int most, float indulgence) => !IsWanted && (inAir && storedJumpCount < most || !inAir && isGrounded
+    public bool IsAllowed(bool isGrounded, bool inAir, int most, float indulgence) =>
+        !IsWanted && (inAir && storedJumpCount < most || !inAir && isGrounded
         || becomeInAirState == LeftBy.Fall && indulgence > 0 && Time.time - leftGroundAt <= indulgence);
     public void Count() => storedJumpCount++;
 

@@ -74,6 +74,7 @@ internal static class Facing
     {
         Vector3 way = (target.position - agent.transform.position) with { Y = 0 };
         if (way.LengthSquared() > 1e-6f)
-            agent.transform.rotation = Quaternion.Slerp(agent.transform.rotation, Angles.Look(way, Vector3.UnitY), MathF.Min(Time.deltaTime * Quickness, 1));
+            agent.transform.rotation = Quaternion.Slerp(agent.transform.rotation, Angles.Look(way, Vector3.UnitY),
+                MathF.Min(Time.deltaTime * Quickness, 1));
     }
 }

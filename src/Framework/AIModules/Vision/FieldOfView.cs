@@ -60,7 +60,8 @@ public abstract class FieldOfView : Component, IVisionTarget, IVisionCallback
         Transform? best = null;
         float least = float.PositiveInfinity;
         foreach (Transform target in visibleTargets)
-            if (target.IsAlive() && sign * FMath.Distance2D(target.position, transform.position) is var away && away < least) (best, least) = (target, away);
+            if (target.IsAlive() && sign * FMath.Distance2D(target.position, transform.position) is var away && away < least)
+                (best, least) = (target, away);
         return best;
     }
 

@@ -71,7 +71,8 @@ internal static class BuiltinCommands
     private static void CommandSpawn(Argument[] arguments)
     {
         if (arguments[0].stringValue != "cube" || Camera.main is not { } eye) return;
-        SceneObject cube = SpawnedCube.Make(eye.transform.position + eye.transform.forward * SpawnDistance, Angles.Look(eye.transform.forward, Vector3.UnitY));
+        SceneObject cube = SpawnedCube.Make(eye.transform.position + eye.transform.forward * SpawnDistance,
+            Angles.Look(eye.transform.forward, Vector3.UnitY));
         Console.Log(arguments.Length.ToString(CultureInfo.InvariantCulture));
         foreach (Argument argument in arguments.Skip(1)) SpawnedCube.Change(cube, argument.stringValue);
     }

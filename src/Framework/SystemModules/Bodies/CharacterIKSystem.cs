@@ -47,7 +47,8 @@ public abstract class CharacterIKSystem : Component
     {
         float wanted = storedColliderHeight - (GetHorizontalVelocity() < Still ? GetFootDelta() * deltaAmplifier : 0);
         // Each change rebuilds the physics shape, so skip tiny ones.
-        if (MathF.Abs(wanted - capsule.height) > Noticed) capsule.height += (wanted - capsule.height) * Math.Clamp(colliderSmooth * Time.deltaTime, 0, 1);
+        if (MathF.Abs(wanted - capsule.height) > Noticed)
+            capsule.height += (wanted - capsule.height) * Math.Clamp(colliderSmooth * Time.deltaTime, 0, 1);
     }
 
     protected virtual void FootIKProcessing()

@@ -114,7 +114,8 @@ public class HumanoidRig : Component
     private void Turn(Transform bone, Vector2 widest, Quaternion beside, float weight)
     {
         Vector3 way = transform.InverseTransformDirection(look.Place - head.position);
-        float yaw = MathF.Atan2(way.X, way.Z) * Angles.ToDegrees, pitch = -MathF.Atan2(way.Y, MathF.Sqrt(way.X * way.X + way.Z * way.Z)) * Angles.ToDegrees;
+        float yaw = MathF.Atan2(way.X, way.Z) * Angles.ToDegrees,
+            pitch = -MathF.Atan2(way.Y, MathF.Sqrt(way.X * way.X + way.Z * way.Z)) * Angles.ToDegrees;
         yaw = float.Lerp(yaw, Math.Clamp(yaw, -widest.X, widest.X), look.Clamp);
         pitch = float.Lerp(pitch, Math.Clamp(pitch, -widest.Y, widest.Y), look.Clamp);
         bone.rotation = Quaternion.Slerp(bone.rotation,

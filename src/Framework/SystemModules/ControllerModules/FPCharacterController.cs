@@ -65,7 +65,8 @@ public class FPCharacterController : FPController, IControllerColliderHit, IClim
     protected virtual void CheckGrounded() => isGrounded = Physics.SphereCast(Middle, groundCheckRadius, -transform.up,
         groundCheckRange + characterController.center.Y, out groundHitInfo, groundCullingLayer, TriggerQuery.Ignore) || IsCarried;
     protected virtual void CheckWallObstacle() => hasWallObstacle = finalMoveDirection != default
-        && Physics.Raycast(Middle, finalMoveDirection, wallCheckRange + characterController.radius, out wallHitInfo, wallCullingLayer, TriggerQuery.Ignore);
+        && Physics.Raycast(Middle, finalMoveDirection, wallCheckRange + characterController.radius,
+            out wallHitInfo, wallCullingLayer, TriggerQuery.Ignore);
     protected virtual void CheckRoofObstacle() =>
         hasRoofObstacle = Physics.CheckSphere(transform.position + Vector3.UnitY * defaultControllerHeight,
             roofCheckRadius, roofCullingLayer, TriggerQuery.Ignore);

@@ -48,6 +48,6 @@ public abstract partial class FPController
 
     // Both ControllerState enums use the same bits.
     protected virtual void CalculateControllerState() =>
-        controllerState = (ControllerState)Pace.Name((ControllerSystems.ControllerState)controllerState, isGrounded, currentSpeed, CanAccelerate(), isCrouched,
-            IsJumped(), cameraControl.IsZooming());
+        controllerState = (ControllerState)Pace.Name((ControllerSystems.ControllerState)controllerState, isGrounded,
+            currentSpeed, CanAccelerate(), isCrouched, IsJumped(), cameraControl.IsZooming());
 }

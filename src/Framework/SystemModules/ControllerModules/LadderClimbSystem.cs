@@ -160,6 +160,7 @@ public class LadderClimbSystem : Component
     {
         (float least, float most) = (storedClampCameraHorizontalRotation.X, storedClampCameraHorizontalRotation.Y);
         float away = MathF.IEEERemainder(Angles.FromRotation(transform.rotation).Y - (least + most) / 2, 360), widest = (most - least) / 2;
-        if (MathF.Abs(away) > widest) transform.localRotation *= Angles.ToRotation(0, Math.Clamp(away, -widest, widest) - away, 0);
+        if (MathF.Abs(away) > widest)
+            transform.localRotation *= Angles.ToRotation(0, Math.Clamp(away, -widest, widest) - away, 0);
     }
 }

@@ -46,7 +46,8 @@ public abstract partial class ActorController
     private bool HasRoomToStand()
     {
         float width = groundCheckRadius, way = defaultControllerCenter.Y + defaultControllerHeight / 2 - width - crouchControllerCenter.Y;
-        return !Physics.SphereCast(transform.TransformPoint(crouchControllerCenter), width, transform.up, way, out _, roofCullingLayer, TriggerQuery.Ignore);
+        return !Physics.SphereCast(transform.TransformPoint(crouchControllerCenter), width, transform.up, way,
+            out _, roofCullingLayer, TriggerQuery.Ignore);
     }
 
     protected virtual IEnumerator CrouchProcessing(bool crouch)

@@ -30,6 +30,7 @@ internal sealed class QuickUse(InventorySystem hands, EquippableItem item)
     public void End()
     {
         revision = -1;
-        if (before is not null && before != item && hands.Items.Contains(before)) hands.UseItem(before); else hands.HideItem(true);
+        if (before is not null && before != item && hands.Items.Contains(before)) hands.UseItem(before);
+        else hands.HideItem(true);
     }
 }

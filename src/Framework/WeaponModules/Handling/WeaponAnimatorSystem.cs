@@ -75,7 +75,8 @@ public class WeaponAnimatorSystem : EquippableObjectAnimationSystem
     protected void OnJumpAction() { if (!IsZooming) animator.SetTrigger(isJumpedParameter.GetNameHash()); }
     protected void OnLandAction() { if (!IsZooming) animator.SetTrigger(isLandedParameter.GetNameHash()); }
     // Match the aim animation's duration to the FOV transition.
-    protected void OnZoomStartAction() => animator.CrossFadeInFixedTime(zoomInState.GetNameHash(), walker.View.Aimed.GetDuration(), zoomInState.GetLayer());
+    protected void OnZoomStartAction() =>
+        animator.CrossFadeInFixedTime(zoomInState.GetNameHash(), walker.View.Aimed.GetDuration(), zoomInState.GetLayer());
     protected void OnZoomEndAction() =>
         animator.CrossFadeInFixedTime(zoomOutState.GetNameHash(), walker.View.GetDefaultFOVSettings().GetDuration(), zoomOutState.GetLayer());
 

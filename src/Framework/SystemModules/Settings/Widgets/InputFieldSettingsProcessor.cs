@@ -27,7 +27,8 @@ public sealed class FrameRateSettingsProcessor : InputFieldSettingsProcessor
 
     protected override object OnSave()
     {
-        if (int.TryParse(inputField.text, CultureInfo.InvariantCulture, out int wanted)) Screen.targetFrameRate = Math.Clamp(wanted, Slowest, Usual);
+        if (int.TryParse(inputField.text, CultureInfo.InvariantCulture, out int wanted))
+            Screen.targetFrameRate = Math.Clamp(wanted, Slowest, Usual);
         Show();
         return Screen.targetFrameRate;
     }

@@ -15,7 +15,7 @@ public sealed class ShadowSettingsProcessor : DropdownSettingsProcessor
 public sealed class AntialiasingSettingsProcessor : DropdownSettingsProcessor
 {
     public const string Off = "Disabled", Fast = "FXAA";
-    private static readonly (string name, Antialiasing way)[] ways =
+    private static readonly (string name, Antialiasing mode)[] ways =
         [(Off, Antialiasing.None), (Fast, Antialiasing.Fast), ("SMAA", Antialiasing.Morphological), ("TAA", Antialiasing.Temporal)];
 
     protected override IEnumerable<string> Options => ways.Select(static way => way.name);

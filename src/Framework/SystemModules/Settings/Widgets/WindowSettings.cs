@@ -36,7 +36,8 @@ public sealed class ResolutionSettingsProcessor : DropdownSettingsProcessor
         get
         {
             (int width, int height) = maxResolution == default ? Screen.desktop : maxResolution;
-            return Usual.Where(size => size.Width >= minResolution.Width && size.Height >= minResolution.Height && size.Width <= width && size.Height <= height)
+            return Usual.Where(size => size.Width >= minResolution.Width && size.Height >= minResolution.Height
+                && size.Width <= width && size.Height <= height)
                 .Except(exceptResolutions).Append(Screen.windowedSize).Distinct().Order()
                 .Select(static size => Spell(size.Item1, size.Item2));
         }
