@@ -4,16 +4,13 @@ using Tolerance.Engine.UI;
 
 namespace Tolerance.Playthrough;
 
-/// <summary>
-/// One picture of how each control on a page answers: at rest, under the pointer, held down, and under the keyboard. Controls that don't
-/// answer visibly are named.
-/// </summary>
+/// <summary>Captures every control on a page in four states (idle, hovered, pressed, focused) and lists those without visible feedback.</summary>
 internal sealed class Answers(ScriptedInput input, Action<float> advance, Func<PixelTexture> take)
 {
     private const int Room = 12, Width = 300, Height = 96, Columns = 4;
-    /// <summary>Colour steps by which a control's brightest tenth must change for an eye to see it.</summary>
+    /// <summary>The least visible change, in 8-bit levels averaged over the most changed tenth of the pixels.</summary>
     private const float Visible = 10;
-    private static readonly string[] Ways = ["pointer", "press", "keyboard"];
+    private static readonly string[] Ways = ["hover", "press", "focus"];
 
     public List<string> Silent { get; } = [];
 
@@ -35,7 +32,7 @@ internal sealed class Answers(ScriptedInput input, Action<float> advance, Func<P
             {
                 input.Press(at);
                 PixelTexture held = Cut();
-                // Let go elsewhere, so that nothing is done.
+                // Release elsewhere, so that it doesn't click.
                 input.MoveTo(Vector2.Zero);
                 input.Release(Vector2.Zero);
                 return held;
@@ -89,7 +86,7 @@ internal sealed class Answers(ScriptedInput input, Action<float> advance, Func<P
         return (float)steps.AsSpan(steps.Length * 9 / 10).ToArray().Average();
     }
 
-    /// <summary>Two controls beside each other, each in its four states.</summary>
+    /// <summary>Two controls per row, each in its four states.</summary>
     private static PixelTexture Sheet(List<PixelTexture[]> rows)
     {
         var sheet = new PixelTexture(Width * Columns * 2, Height * ((rows.Count + 1) / 2));

@@ -5,10 +5,10 @@ using VantorFPSRuntime.WeaponModules;
 
 namespace Tolerance.Playthrough;
 
-/// <summary>Hands weapons to whoever walks on the proving ground.</summary>
+/// <summary>Gives weapons to the player on the proving ground.</summary>
 public static class Armoury
 {
-    /// <summary>A new one in place of what he has of the kind.</summary>
+    /// <summary>Replaces the whole inventory with a stock gun.</summary>
     public static void Hand(GunID gun)
     {
         WeaponInventorySystem hands = SceneObject.FindAll<WeaponInventorySystem>()[0];

@@ -4,7 +4,7 @@ using Tolerance.Game;
 
 namespace Tolerance.Playthrough;
 
-/// <summary>Works the parts of the simulator's gun with the mouse: looks for a part as a player would, by the name that shows beside the pointer.</summary>
+/// <summary>Operates the simulator gun's parts with the mouse, finding each by hovering as a player would.</summary>
 internal sealed class Fingers(ScriptedInput input, Action frame)
 {
     private const int Tries = 60, StepPixels = 8, LongestPull = 220, LeastWay = 90;
@@ -12,7 +12,7 @@ internal sealed class Fingers(ScriptedInput input, Action frame)
 
     private static GunSimulatorManager Simulator => GunSimulatorManager.instance;
 
-    /// <summary>Taps a part, which then does its work by itself.</summary>
+    /// <summary>Clicks a part, which plays its action.</summary>
     public bool Tap(string part)
     {
         if (!Find(part)) return false;
@@ -22,14 +22,14 @@ internal sealed class Fingers(ScriptedInput input, Action frame)
         return true;
     }
 
-    /// <summary>Works every part of the gun once, from the side where it can be reached.</summary>
-    /// <returns>What didn't do as it should, or null.</returns>
+    /// <summary>Operates every part of the gun once, from a side where it can be reached.</summary>
+    /// <returns>The failure, or null.</returns>
     public string? TapAll()
     {
         var problems = new List<string>();
         foreach (string part in Simulator.hand.Parts.Select(static part => part.name).ToArray())
         {
-            // Some can be reached only while others are open, and are worked with those.
+            // Some parts are reachable only while another is open.
             if (Simulator.hand.Parts.First(known => known.name == part) is { isInteractable: false }) continue;
             bool found = false;
             foreach (float side in Sides)
@@ -42,7 +42,7 @@ internal sealed class Fingers(ScriptedInput input, Action frame)
             if (!Simulator.simGun!.simulator.isClosed && Tap(part)) Wait(80);
             if (!Simulator.simGun.simulator.isClosed) problems.Add($"{part} leaves the gun open");
         }
-        // Where there is no release, the magazine was drawn out by hand.
+        // Without a release button, the magazine was pulled out by hand.
         if (Simulator.simGun!.simulator.magazineIsOut && Tap("Magazine")) Wait(60);
         if (Simulator.simGun.simulator.magazineIsOut) problems.Add("the magazine stays out");
         Turn(0);
@@ -50,7 +50,7 @@ internal sealed class Fingers(ScriptedInput input, Action frame)
     }
     private static readonly float[] Sides = [0, 180, 40, -40, 140, 220];
 
-    /// <summary>Drags the view around the gun until it is seen from there.</summary>
+    /// <summary>Orbits the camera to a yaw by dragging.</summary>
     public void Turn(float yaw)
     {
         at = new(Screen.width * 0.3f, Screen.height * 0.88f);
@@ -68,7 +68,7 @@ internal sealed class Fingers(ScriptedInput input, Action frame)
         Wait(2);
     }
 
-    /// <summary>Takes a part and draws it over so much of its way. It stays in the hand.</summary>
+    /// <summary>Drags a part over a fraction of its travel and keeps holding it.</summary>
     public bool Pull(string part, float share)
     {
         if (Simulator.currentSimPart?.name != part)
@@ -106,7 +106,7 @@ internal sealed class Fingers(ScriptedInput input, Action frame)
         }
         if (Simulator.hand.Parts.FirstOrDefault(static part => part.opensAction) is not { } action) return null;
         if (!Find(action.name)) Turn(180);
-        if (!Pull(action.name, action.then is null ? 0.87f : 1.87f)) return $"\"{action.name}\" doesn't follow the hand";
+        if (!Pull(action.name, action.then is null ? 0.87f : 1.87f)) return $"\"{action.name}\" doesn't follow the drag";
         return Simulator.simGun.bulletAnimObj is { activeInHierarchy: false } ? "No cartridge is on the bolt face" : null;
     }
 

@@ -5,14 +5,14 @@ using Tolerance.Engine.Audio;
 
 namespace Tolerance.Playthrough;
 
-/// <summary>Measures what an option changes for ears and hands, and compares it with the time before.</summary>
+/// <summary>Measures loudness or look sensitivity and compares it with the previous measurement.</summary>
 internal sealed class Gauge(Func<Transform> eye, Action frame)
 {
     private const float Alike = 0.05f;
     private readonly Dictionary<string, float> before = [];
     private Mixer? mixer;
 
-    /// <summary>Has the game's sounds made and mixed as for a player with a sound card.</summary>
+    /// <summary>Loads the sounds and installs a mixer, as with a real audio device.</summary>
     public void Listen(string folder)
     {
         Playback.Use(mixer = new Mixer());
@@ -20,11 +20,11 @@ internal sealed class Gauge(Func<Transform> eye, Action frame)
         SpinWait.SpinUntil(() => made.IsCompleted);
     }
 
-    /// <summary>How much sound there is in so many seconds.</summary>
+    /// <summary>The RMS level over so many seconds.</summary>
     public float Hear(float seconds)
     {
         float[] heard = new float[(int)(Mixer.Rate * Time.FrameLength) * 2];
-        // Nobody has listened meanwhile: what has been clicked since would still be heard.
+        // Drain the sounds queued since the last measurement.
         for (int i = 0; i < 60; i++) mixer!.Render(heard);
         double power = 0;
         int frames = (int)(seconds / Time.FrameLength);

@@ -70,8 +70,8 @@ internal sealed class GroundSoak(ScriptedInput input, Action frame, int seed)
         }
     }
 
-    /// <summary>Each one who fights, alone with a player who stands before it in the open.</summary>
-    /// <returns>Who did no harm, or null.</returns>
+    /// <summary>Puts the player in the open in front of each hostile NPC in turn, and expects damage.</summary>
+    /// <returns>The failure, or null.</returns>
     public string? FaceEachOpponent()
     {
         List<AIController> all = SceneObject.FindAll<AIController>();
@@ -85,7 +85,7 @@ internal sealed class GroundSoak(ScriptedInput input, Action frame, int seed)
                 .First(place => IsOpen(place) && !Physics.Linecast(at + Vector3.UnitY * 1.4f, place + Vector3.UnitY * 0.2f, 1, TriggerQuery.Ignore));
             mind.Sleep(false);
             mind.GetComponent<AICharacterHealth>()!.TakeDamage(1);
-            for (float end = Time.time + 0.5f; Time.time < end;) frame(); // the last one's bullets land
+            for (float end = Time.time + 0.5f; Time.time < end;) frame(); // lets the previous opponent's bullets land
             player.SetHealth(player.maxHealth);
             for (float end = Time.time + 10; Time.time < end && player.health == player.maxHealth;) frame();
             float damage = player.maxHealth - player.health;

@@ -32,14 +32,14 @@ internal sealed class Hunter(ScriptedInput input, Action frame, Skill skill, int
     private static FPSController Shooter => Manager.fpsController;
     private static Transform Eye => Shooter.fpsMainCam.transform;
 
-    /// <summary>Plays until the time or the run is over, or until it is done. What went wrong, or null.</summary>
+    /// <summary>Plays until the time is up, the run ends or the condition holds. Returns the failure, or null.</summary>
     public string? Hunt(float seconds, Func<bool> done)
     {
         string? problem = null;
         bool began = false;
         for (float until = Time.time + seconds; Time.time < until && problem is null && !done(); frame())
         {
-            if (Manager.currentShootingRange is not { } range) return "This is no range";
+            if (Manager.currentShootingRange is not { } range) return "No range is open";
             bool live = !range.isTimed || Manager.isRunning;
             if (!live && (began || !Shooter.fpsCanvas.enabled)) break;
             if (!live) { lastStood = Time.time; continue; }
@@ -119,7 +119,7 @@ internal sealed class Hunter(ScriptedInput input, Action frame, Skill skill, int
         if (target is not null) (readyAt, lastPoint) = (MathF.Max(standing[target].Risen + skill.Reaction, Time.time + skill.Reaction / 2), null);
     }
 
-    /// <summary>Moves the mouse for one frame, and answers how many degrees the shooter believes it is off.</summary>
+    /// <summary>Moves the mouse for one frame and returns the perceived aim error in degrees.</summary>
     private float Aim(Collider zone)
     {
         if (Time.time >= swaysUntil)

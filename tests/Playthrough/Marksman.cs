@@ -7,24 +7,24 @@ using VantorFPSRuntime.WeaponModules;
 
 namespace Tolerance.Playthrough;
 
-/// <summary>Plays on a range with mouse and keys, as a steady player would: turns to a target, fires when he has it, loads when he must.</summary>
+/// <summary>A scripted player with perfect aim that turns, walks, fires and reloads through real input.</summary>
 internal sealed class Marksman(ScriptedInput input, Action frame)
 {
-    /// <summary>The mouse is corrected until the aim is this good, or for this long.</summary>
+    /// <summary>Aim tolerance in degrees, and the timeout for reaching it in seconds.</summary>
     private const float GoodAim = 0.12f, Patience = 2.5f, PixelsPerDegree = 12;
 
     private static FPSController Shooter => ShootingRangeManager.instance.fpsController;
 
-    /// <summary>Of the one who shoots on a range, or who walks about.</summary>
+    /// <summary>The player's camera, on a range or on the proving ground.</summary>
     public static Transform Eye => Shooter.fpsMainCam.enabled ? Shooter.fpsMainCam.transform : Camera.main!.transform;
 
     public void Look(Vector2 pixels) => Input.Feed(new(RawInputKind.MouseMove, 0, default, pixels));
 
-    /// <summary>Turns to something by its name. False if there is no such thing.</summary>
+    /// <summary>Aims at a named object. False if it doesn't exist or the aim times out.</summary>
     public bool AimAt(string name) => Find(name) is { } thing && Track(() => (thing.FindDeep("Head") ?? thing.FindDeep("Body"))?.position
         ?? thing.GetComponent<EasterEggBarrel>()?.GetComponent<Collider>()!.bounds.Center ?? thing.position);
 
-    /// <summary>Asks for other things to shoot at until a certain one comes.</summary>
+    /// <summary>Spawns new sets of breakables until a named object appears.</summary>
     public bool Seek(string name)
     {
         for (int i = 0; i < 60 && Find(name) is null; i++)
@@ -60,7 +60,7 @@ internal sealed class Marksman(ScriptedInput input, Action frame)
         return false;
     }
 
-    /// <summary>Goes straight to a place on foot, as long as that takes at most. False if something is in the way.</summary>
+    /// <summary>Walks straight to a position. False on timeout, when something blocks the path.</summary>
     public bool WalkTo(Vector2 place, float near = 0.5f)
     {
         const float patience = 25;
@@ -79,7 +79,7 @@ internal sealed class Marksman(ScriptedInput input, Action frame)
         finally { input.KeyUp(KeyCode.W); }
     }
 
-    /// <summary>Watches one of the opponents on the proving ground from beside him, with a picture at every step, until he has lain for a while.</summary>
+    /// <summary>Takes screenshots of a proving ground opponent from the side at an interval, until shortly after it dies.</summary>
     /// <param name="fights">Whether the player shoots meanwhile.</param>
     public void Witness(int which, float seconds, float step, bool fights, Action<int> picture)
     {
@@ -94,7 +94,7 @@ internal sealed class Marksman(ScriptedInput input, Action frame)
         }
     }
 
-    /// <summary>Looks at somebody from beside him: once, or eight times in so many seconds.</summary>
+    /// <summary>Takes one screenshot of a character from the side, or eight over so many seconds.</summary>
     public bool Beside(string name, float seconds, Action<int> picture)
     {
         if (Find(name) is not { } seen) return false;
@@ -111,8 +111,8 @@ internal sealed class Marksman(ScriptedInput input, Action frame)
     private static List<AICharacterHealth> Foes =>
         SceneObject.FindAll<AICharacterHealth>().FindAll(static one => one.sceneObject.layer == Layers.Find(LNC.AIEnemy));
 
-    /// <summary>Fights on foot whoever stands nearest in plain view, for so many seconds or until all have fallen.</summary>
-    /// <returns>Whether nobody is left.</returns>
+    /// <summary>Fights the nearest visible opponents on the proving ground, for so many seconds or until all are dead.</summary>
+    /// <returns>Whether all are dead.</returns>
     public bool Skirmish(float seconds)
     {
         const int right = 1;
@@ -141,7 +141,7 @@ internal sealed class Marksman(ScriptedInput input, Action frame)
 
     public static Vector2? PlaceOf(string name) => Find(name) is { } thing ? new(thing.position.X, thing.position.Z) : null;
 
-    /// <summary>Fires until nothing is left and loads again. What went wrong, or null.</summary>
+    /// <summary>Empties the magazine and reloads. Returns the failure, or null.</summary>
     public string? EmptyAndLoad()
     {
         string gun = Shooter.equippedGun!.displayName;
@@ -177,7 +177,7 @@ internal sealed class Marksman(ScriptedInput input, Action frame)
         return done();
     }
 
-    /// <summary>Fights an opponent until the duel is over, or for so many seconds: fires short bursts when he sees him.</summary>
+    /// <summary>Fires short bursts at the duel opponent, for so many seconds or until the duel ends.</summary>
     /// <returns>Whether the opponent was hurt, or the duel is over.</returns>
     public bool Fight(float seconds)
     {
@@ -205,7 +205,7 @@ internal sealed class Marksman(ScriptedInput input, Action frame)
         return hurt || ShootingRangeManager.instance.duelResultUI.activeSelf;
     }
 
-    /// <summary>Watches the opponent from near by as he walks, looks out, fires and falls: eight pictures.</summary>
+    /// <summary>Takes eight close screenshots of the duel opponent as it walks, waits, fires and falls.</summary>
     public string? Watch(Action<int> picture)
     {
         if (ShootingRangeManager.instance.opponent is not { } rival) return "There is no opponent";
@@ -219,16 +219,16 @@ internal sealed class Marksman(ScriptedInput input, Action frame)
         void Pass(float seconds) { for (float until = Time.time + seconds; Time.time < until;) frame(); }
         bool Await(string state)
         {
-            // Or the round would end
+            // Keeps the player alive, or the round would end.
             for (float until = Time.time + 60; Time.time < until && rival.currentState != state; frame()) Shooter.pvpPlayerData.Restore();
             return rival.currentState == state;
         }
-        if (!Await("Walk")) return "He doesn't walk";
+        if (!Await("Walk")) return "The opponent doesn't walk";
         Pass(0.8f); Take();
         Pass(0.4f); Take();
-        if (!Await("Idle")) return "He doesn't rest";
+        if (!Await("Idle")) return "The opponent doesn't pause";
         Pass(0.4f); Take();
-        if (!Await("Shoot")) return "He doesn't fire";
+        if (!Await("Shoot")) return "The opponent doesn't fire";
         Pass(0.3f); Take();
         Pass(0.5f); Take();
         for (float until = Time.time + 40; rival.isAlive && Time.time < until;)

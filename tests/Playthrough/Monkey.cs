@@ -4,19 +4,19 @@ using Tolerance.Engine.UI;
 
 namespace Tolerance.Playthrough;
 
-/// <summary>Presses whatever can be pressed, in no order and without patience, as no script would. Faults show as errors of the game.</summary>
-/// <param name="goesOn">Lets time pass, and tells whether nothing has gone wrong.</param>
+/// <summary>Monkey testing: seeded random clicks, drags and keys. Faults show as logged errors.</summary>
+/// <param name="goesOn">Advances time and returns whether no error was logged.</param>
 internal sealed class Monkey(ScriptedInput input, Func<float, bool> goesOn)
 {
-    /// <summary>They lead out of the game.</summary>
+    /// <summary>These would leave the game.</summary>
     private static readonly string[] Forbidden = ["Quit", "Debug Button"];
 
     private static readonly KeyCode[] Keys = [KeyCode.Enter, KeyCode.Space, KeyCode.Tab, KeyCode.LeftArrow, KeyCode.RightArrow, KeyCode.A, KeyCode.B,
         KeyCode.D, KeyCode.E, KeyCode.I, KeyCode.N, KeyCode.Q, KeyCode.R, KeyCode.F1];
-    /// <summary>So many presses in a row find nothing only where the game has stopped for good.</summary>
+    /// <summary>This many attempts in a row without a reachable control count as a soft lock.</summary>
     private const int MostInVain = 60;
 
-    /// <summary>The last presses, for whoever looks for a fault.</summary>
+    /// <summary>The last presses, for the failure message.</summary>
     public Queue<string> Steps { get; } = new();
 
     /// <returns>Whether there was always something to press.</returns>
@@ -39,7 +39,7 @@ internal sealed class Monkey(ScriptedInput input, Func<float, bool> goesOn)
                 Vector2 at = Pointers.CenterOf(control.sceneObject);
                 Press(control.name, () => { input.Tap(at); if (dice.NextDouble() < 0.15) input.Tap(at); });
             }
-            // Mostly at once, sometimes when everything has come to rest.
+            // Mostly press again at once; sometimes let the UI settle.
             if (!goesOn(dice.NextDouble() < 0.75 ? 0.02f + 0.3f * dice.NextSingle() : 2.5f)) return true;
         }
         return true;

@@ -14,7 +14,7 @@ for (int i = 0; i < args.Length; i++)
     {
         case "--headless": headless = true; break;
         case "--out": output = args[++i]; break;
-        // What chance brings is the same each time; another number brings other targets, shots and ways.
+        // Runs are deterministic; another seed gives other targets, spread and bot paths.
         case "--dice": dice = int.Parse(args[++i], CultureInfo.InvariantCulture); break;
         case "--size":
             int[] size = [.. args[++i].Split('x').Select(part => int.Parse(part, CultureInfo.InvariantCulture))];
@@ -24,7 +24,7 @@ for (int i = 0; i < args.Length; i++)
     }
 if (scripts.Count == 0)
 {
-    Console.Error.WriteLine("Which script shall be played?");
+    Console.Error.WriteLine("Usage: run SCRIPT... [--headless] [--size WIDTHxHEIGHT] [--out DIR] [--dice N]");
     return 2;
 }
 if (scripts.Find(static script => !File.Exists(script)) is { } missing)

@@ -10,7 +10,7 @@ public sealed partial class ScriptPlayer
 {
     private static WorkshopManager Workshop => WorkshopManager.instance;
 
-    /// <summary>bench reticles: a sheet for each sight, with every reticle. bench exploded: every gun in quick build. bench M4: that gun, as new.</summary>
+    /// <summary>Saves the reticle or exploded-view contact sheets, or opens the bench with a stock gun.</summary>
     private string? Bench(string what)
     {
         if (what == "reticles") SaveReticleSheets();

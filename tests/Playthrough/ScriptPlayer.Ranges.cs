@@ -13,10 +13,6 @@ public sealed partial class ScriptPlayer
 
     private Hunter Hunter(Skill skill, int seed, bool wrong = false) => new(input, static () => Frame(draw: false), skill, seed, wrong);
 
-    /// <summary>
-    /// hunt 20: for so many seconds or until the run ends. Then any of: heads, wrong, a skill's name; and what must happen in that time,
-    /// after which it stops: kills 6, or until "BONUS".
-    /// </summary>
     private string? Hunt(List<string> words)
     {
         string? After(string word) => words.IndexOf(word) is >= 0 and var at ? words[at + 1] : null;
@@ -38,7 +34,7 @@ public sealed partial class ScriptPlayer
         return told == new Span(metres.Min(), metres.Max()) ? null : $"The targets stand at {metres.Min()} to {metres.Max()} m, not at {told}";
     }
 
-    /// <summary>balance events middling, balance trials skilled: one run with every gun, or with the guns that are named behind it.</summary>
+    /// <summary>One run with every gun, or with the guns named.</summary>
     private string? Balance(List<string> words)
     {
         Skill skill = Skill.Human.First(one => one.Name == words[2]);
@@ -114,7 +110,7 @@ public sealed partial class ScriptPlayer
     {
         ShootingRangeManager range = ShootingRangeManager.instance;
         if (range.currentShootingRange is not null) range.OnQuitShootingRange(null);
-        if (!Until(static () => Roads.instance is { Current: Area.Menu, IsTravelling: false })) return "The menu did not come";
+        if (!Until(static () => Roads.instance is { Current: Area.Menu, IsTravelling: false })) return "The menu did not open";
         said.Clear();
         OpenRange(place, build, null);
         Hunter hunter = Hunter(skill, dice * 10_000 + (int)place * 100 + (int)build.Gun);

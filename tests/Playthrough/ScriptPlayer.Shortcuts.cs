@@ -11,22 +11,22 @@ using static Tolerance.Playthrough.ScriptWords;
 
 namespace Tolerance.Playthrough;
 
-// What a long time of play, or a fault of the service, would have brought about.
+// Shortcuts to states that would take long play or a backend fault to reach.
 public sealed partial class ScriptPlayer
 {
-    /// <summary>The build that lay on the bench at "keep", to be found again.</summary>
+    /// <summary>The build that the "keep" command remembered.</summary>
     private GunBuild? kept;
 
-    /// <summary>Whether the kept build is the one that is seen in a slot of the rack on screen.</summary>
+    /// <summary>Checks that a slot of the current rack shows the remembered build.</summary>
     private string? Hangs(int slot)
     {
         GunBuild? seen = GunRackManager.instance.currentGunRack?.gunSlots[slot].gunDisplay?.build;
-        return seen is not null && seen == kept ? null : seen is null ? "No gun hangs there" : "Another build hangs there";
+        return seen is not null && seen == kept ? null : seen is null ? "The slot is empty" : "The slot holds another build";
     }
 
     private static string? Wait(Task<bool> stored) => Until(() => stored.IsCompleted) && stored.GetAwaiter().GetResult() ? null : "It was not stored";
 
-    /// <param name="gun">M4, or M4+LAUNCHER+DOT_TUBE with parts of the player's choice, M4+GALAXY in a finish.</param>
+    /// <param name="gun">A gun id, optionally with parts and a final finish: M4, M4+LAUNCHER+DOT_TUBE, M4+GALAXY.</param>
     private static GunBuild BuildOf(string gun)
     {
         string[] words = gun.Split('+');
@@ -43,7 +43,7 @@ public sealed partial class ScriptPlayer
 
     private static void TakeGun(string gun) => GunManager.instance.ChosenBuild = BuildOf(gun);
 
-    /// <summary>Opens the simulator with a new gun, as if it had been taken from the racks: simulator M4.</summary>
+    /// <summary>Opens the simulator as the racks would.</summary>
     private string? OpenSimulator(string gun)
     {
         MainMenuManager.instance.ToggleMainMenuCanvas(false).Forget();
@@ -53,7 +53,7 @@ public sealed partial class ScriptPlayer
         return null;
     }
 
-    /// <summary>Walks out onto the proving ground with a new gun: ground M4.</summary>
+    /// <summary>Opens the proving ground, reloading it if it is open.</summary>
     private static string? OpenGround(string gun)
     {
         TakeGun(gun);
@@ -63,7 +63,7 @@ public sealed partial class ScriptPlayer
         static async Task<bool> Again() => await Roads.instance.Go(Area.Menu) && await Roads.instance.Go(Area.ProvingGround);
     }
 
-    /// <summary>Goes to a range with a new gun, as an event does after the racks: range Moving AK 20, the last being the seconds of the run.</summary>
+    /// <summary>Opens a range directly, optionally with an event's time limit.</summary>
     private string? OpenRange(string place, string gun, string? seconds) =>
         OpenRange(Enum.Parse<Place>(place), BuildOf(gun), seconds is null ? null : Number(seconds));
 
@@ -77,7 +77,7 @@ public sealed partial class ScriptPlayer
         return null;
     }
 
-    /// <summary>give GD 500, give M4 3: currency or cards that a long time of play would have brought.</summary>
+    /// <summary>Grants currency or gun cards directly in the backend's store.</summary>
     private void Give(string what, int count)
     {
         using Store store = Store.Open(options.Folder, GameTitle.Create(GameTables.Shipped), Clock.UtcNow);
@@ -87,10 +87,10 @@ public sealed partial class ScriptPlayer
             return Enum.TryParse(what, out GunID gun) ? player.Items.Grant(store.Title.FindItem(CatalogNames.Guns, gun.ToString())!, count).ItemId
                 : player.Wallet.Add(what, count).ToString(CultureInfo.InvariantCulture);
         });
-        PlayerDataManager.instance.UpdatePlayerInventory().Forget("Seeing what was given");
+        PlayerDataManager.instance.UpdatePlayerInventory().Forget("Refreshing the inventory");
     }
 
-    /// <summary>Stores the first rack as it hangs, and makes its guns the player's own.</summary>
+    /// <summary>Grants the first rack's guns and saves the rack.</summary>
     private string? SaveFirstRack()
     {
         GunRackData rack = GunRackManager.instance.activeGunData[0];
@@ -98,11 +98,10 @@ public sealed partial class ScriptPlayer
         return Wait(PlayFabManager.instance.SaveGunRackData(0, rack));
     }
 
-    /// <summary>fault refuse OPERATION, fault lose OPERATION, fault offline on|off, fault latency SECONDS, fault write N,
-    /// fault maintenance MINUTES, fault renewal (an expired session cannot be renewed), fault clear.</summary>
+    /// <summary>Injects a backend fault, or clears all.</summary>
     private static string? PlanFault(string kind, string of)
     {
-        if (PlayFabManager.instance.faults is not { } faults) return "This game plays on a hosted service";
+        if (PlayFabManager.instance.faults is not { } faults) return "Faults need the local backend";
         switch (kind)
         {
             case "refuse": faults.Plan(of, FaultKind.Refuse); return null;

@@ -13,8 +13,8 @@ using static Tolerance.Playthrough.ScriptWords;
 namespace Tolerance.Playthrough;
 
 /// <summary>
-/// Plays the game line by line, as a player would. Game time runs as fast as the machine can reckon it. The save folder is new for each
-/// script, so every script begins as a first start.
+/// Runs a script line by line against the real game, on a fixed time step and as fast as possible. Each script gets a new save folder. README.md lists the
+/// commands.
 /// </summary>
 public sealed partial class ScriptPlayer : IDisposable
 {
@@ -98,7 +98,7 @@ public sealed partial class ScriptPlayer : IDisposable
         return last is null;
     }
 
-    /// <summary>"each gun" has the lines down to "end" played for all of them, with GUN as its name.</summary>
+    /// <summary>Expands each block from "each gun" to "end" once per gun, replacing GUN with its id.</summary>
     private static IEnumerable<string> ForEachGun(string[] lines)
     {
         for (int i = 0; i < lines.Length; i++)
@@ -120,14 +120,13 @@ public sealed partial class ScriptPlayer : IDisposable
         switch (words[0])
         {
             case "wait" when TryTime(first, out TimeSpan time): Advance((float)time.TotalSeconds); return null;
-            // wait "Defeat" 90: with seconds behind it for what takes longer than a page.
             case "wait": return Until(() => Shown(first), words.Count > 2 ? Number(words[2]) : Patience) ? null : $"\"{first}\" did not appear";
             case "gone": return Until(() => !Shown(first)) ? null : $"\"{first}\" did not go away";
-            case "expect": return Shown(first) ? null : $"\"{first}\" is not to be seen";
-            case "refute": return !Shown(first) ? null : $"\"{first}\" is to be seen";
+            case "expect": return Shown(first) ? null : $"\"{first}\" is not visible";
+            case "refute": return !Shown(first) ? null : $"\"{first}\" is visible";
             case "tap" when TryPixels(first, out Vector2 at): input.Tap(at); Advance(0.1f); return null;
             case "tap":
-                if (!Until(() => input.Tap(first, again))) return $"\"{first}\" can't be touched";
+                if (!Until(() => input.Tap(first, again))) return $"\"{first}\" can't be clicked";
                 Advance(0.1f);
                 return null;
             case "drag": input.Drag(Point(words[1]), Point(words[2])); Advance(0.3f); return null;
@@ -157,7 +156,6 @@ public sealed partial class ScriptPlayer : IDisposable
             case "keep": kept = WorkshopManager.instance.activeGun!.build; return null;
             case "hangs": return Hangs(Count(first) - 1);
             case "unlocked": GameManager.instance.debugMode = true; return null;
-            // damage video: as after a crash while that settings file was being written. damage video 75.0 0.0: one value is replaced.
             case "damage":
                 string file = Directory.GetFiles(options.Folder, first + ".txt", SearchOption.AllDirectories).Single(), sound = File.ReadAllText(file);
                 File.WriteAllText(file, words.Count > 2 ? sound.Replace(words[2], words[3]) : "{\"half");
@@ -166,81 +164,60 @@ public sealed partial class ScriptPlayer : IDisposable
             case "scene": RunningGame.End(); StartGame(options with { Scene = first }); return null;
             case "screenshot": Picture(first); return null;
             case "photo": Photo(first); return null;
-            // from 3,9,-12 40 -5 10 roof: a photo from there, turned 40 degrees to the right and 5 down, through a glass that shows 10 degrees;
-            // from here 40 -5 10 gate: from where the eye is.
             case "from": PhotoFrom(first, Number(words[2]), Number(words[3]), Number(words[4]), words[5]); return null;
-            // The moment after a pull of the trigger.
             case "flash": input.Press(default); Frame(draw: false); Frame(draw: false); Photo(first); input.Release(default); Advance(0.1f); return null;
-            // A page of contest, event or duels with each gun of the game: one sheet.
             case "guns": ContactSheet.OfEveryGun(Path.Combine(folder, first + ".png"), () => { Advance(0.05f); return Capture(); }); return null;
-            // monkey 300 7: so many presses of anything, by dice that fall as the second number says.
             case "monkey": return LetLoose(Count(first), Count(words[2]));
-            // How each control of the page answers pointer, press and keyboard: one sheet, and the names of those that don't.
             case "answers": return ShowAnswers(first);
             case "film": Film(first, words.Count > 2 ? Number(words[2]) : 1, words.Contains("shot")); return null;
             case "range": return OpenRange(first, words.ElementAtOrDefault(2) ?? "M4", words.ElementAtOrDefault(3));
-            // against TOMAHAWK 0.9: whom the player meets in the next duel, and how well he aims.
             case "against": Meet(Enum.Parse<GunID>(first), Number(words[2])); return null;
-            // spar Rooftop TOMAHAWK 0.9 60: how dangerous an opponent is who has this gun and aims so well.
             case "spar": return Spar(Enum.Parse<Place>(first), Enum.Parse<GunID>(words[2]), Number(words[3]), Number(words[4]));
-            // As after a long absence from the window, which asks nothing.
             case "leave": GunSimulatorManager.instance.ExitGunSimulator(); return Until(static () =>
-                Roads.instance is { Current: Area.Menu, IsTravelling: false }) ? null : "The menu did not come";
-            // Fails if the frame, at any quality, depends on what new render targets happen to hold.
+                Roads.instance is { Current: Area.Menu, IsTravelling: false }) ? null : "The menu did not open";
             case "targets": return TargetCheck.Run(folder);
             case "tally": return (tally ??= new(window)).Take();
             case "simulator": return OpenSimulator(first);
             case "work" when first == "all": return Fingers.TapAll();
-            case "untouchable": return Fingers.Tap(first) ? $"\"{first}\" can be worked" : null;
+            case "untouchable": return Fingers.Tap(first) ? $"\"{first}\" can be operated" : null;
             case "open": return Fingers.HoldOpen();
-            // closeup: the simulator gun's chamber, kept for "sheet NAME", which puts all that were taken on one page.
             case "closeup": CloseUp(); return null;
             case "sheet": ContactSheet.Save(Path.Combine(folder, first + ".png"), closeUps); return null;
             case "turn": Fingers.Turn(Number(first)); return null;
-            case "work": return Fingers.Tap(first) ? null : $"There is no \"{first}\" to be touched";
-            case "pull": return Fingers.Pull(first, Number(words[2])) ? null : $"\"{first}\" doesn't follow the hand";
-            // heard "casing": whether such a sound began since the last question.
+            case "work": return Fingers.Tap(first) ? null : $"There is no \"{first}\" to click";
+            case "pull": return Fingers.Pull(first, Number(words[2])) ? null : $"\"{first}\" doesn't follow the drag";
             case "heard":
                 bool sounded = heard.Any(name => name.Contains(first, StringComparison.OrdinalIgnoreCase));
                 string all = string.Join(", ", heard.Distinct());
                 heard.Clear();
                 return sounded ? null : $"No \"{first}\" was heard, only {all}";
-            // measure sound, measure turn less, measure turn same: how loud it is for a second, or how far the mouse turns the view, beside the last time.
             case "listen": Gauge.Listen(Path.Combine(folder, "..", "sounds")); return null;
             case "measure": return Gauge.Compare(first, first == "turn" ? Gauge.Turn(200) : Gauge.Hear(1), words.ElementAtOrDefault(2));
             case "drop": Fingers.LetGo(); return null;
             case "look": Shooter.Look(new(Number(first), Number(words[2]))); Advance(0.1f); return null;
             case "aim": return Shooter.AimAt(first) ? null : $"\"{first}\" can't be aimed at";
-            case "seek": return Shooter.Seek(first) ? null : $"No \"{first}\" comes";
-            case "lacks": return Marksman.IsThere(first) ? $"There still is \"{first}\"" : null;
+            case "seek": return Shooter.Seek(first) ? null : $"No \"{first}\" was spawned";
+            case "lacks": return Marksman.IsThere(first) ? $"\"{first}\" still exists" : null;
             case "fight": return Shooter.Fight(Number(first)) ? null : "Not one shot has hit the opponent";
             case "watch": return Shooter.Watch(i => Photo($"{first}-{i}"));
             case "soak": return new RangeSoak(input, seconds => Hunter(Skill.Flawless, dice).Hunt(seconds, static () => false), Advance,
                 () => { if (window is null) Frame(draw: false); else { Frame(draw: true); window.Present(); } }).Run(Count(first));
             case "empty": return Shooter.EmptyAndLoad();
-            // walk "Pick-up M4" 1.2 or walk 0.2,-12: on foot, straight there, up to so many metres.
             case "walk": return Walk(first, words.Count > 2 ? Number(words[2]) : 0.5f);
-            // skirmish 20 strip: against the opponents on the proving ground, with a picture every second and a half if they get a name.
             case "skirmish": return Skirmish(Number(first), words.ElementAtOrDefault(2));
-            // witness 2 12 0.6 strip: the second opponent there from beside him, for 12 seconds, every 0.6. With "fight" behind it the player shoots meanwhile.
             case "witness": Shooter.Witness(Count(first), Number(words[2]), Number(words[3]), words.Contains("fight"), i =>
                 Photo($"{words[4]}-{i:00}")); return null;
-            // beside "Climber" climbing: somebody by his name, as others see him. With seconds behind it, eight pictures.
             case "beside": return Shooter.Beside(first, words.Count > 3 ? Number(words[3]) : 0, i => Photo(i == 0 ? words[2] : $"{words[2]}-{i}"))
                 ? null : $"There is no \"{first}\"";
-            // roam 20 7: so many minutes of random play on the proving ground, with that seed.
             case "roam": return new GroundSoak(input, static () => Frame(draw: false), Count(words[2])).Run(Number(first));
-            // Every opponent on the proving ground must hurt a player who stands in the open.
             case "exposed": return new GroundSoak(input, static () => Frame(draw: false), 0).FaceEachOpponent();
             case "ground": return OpenGround(first);
             case "hand": Armoury.Hand(Enum.Parse<GunID>(first)); return null;
             case "hunt": return Hunt(words);
             case "distances": return CheckDistances();
             case "balance": return Balance(words);
-            // score 900: the points of the run so far.
             case "score": return ShootingRangeManager.instance.GetTotalScore() is var score && score == Count(first) ? null : $"The score is {score}";
             case "logged": return said.Any(line => line.Contains(first, StringComparison.Ordinal)) ? null : $"\"{first}\" is not in the log";
-            // sweep presses "Shop Button", sweep sign-outs: every page from there on, or from the menu.
             case "sweep": return StartSweep(first, [.. words.Skip(2)]);
             case "dump": Console.WriteLine(Seen()); return null;
             default: return "There is no such command";
@@ -257,9 +234,9 @@ public sealed partial class ScriptPlayer : IDisposable
             && ShootingRangeManager.instance.fpsController.controls.canShoot)) return "The round did not begin";
         Sparring seen = Sparring.With(ShootingRangeManager.instance.opponent!, seconds, static () => Frame(draw: false));
         Console.WriteLine($"{place} {gun} {accuracy}: {seen}");
-        if (accuracy >= 1 && seen.Hits * 2 <= seen.Shots) return "He aims without fault and hardly hits";
+        if (accuracy >= 1 && seen.Hits * 2 <= seen.Shots) return "A bot with perfect accuracy missed at least half of its shots";
         ShootingRangeManager.instance.OnQuitShootingRange(null);
-        return Until(static () => Roads.instance is { Current: Area.Menu, IsTravelling: false }) ? null : "The menu did not come";
+        return Until(static () => Roads.instance is { Current: Area.Menu, IsTravelling: false }) ? null : "The menu did not open";
     }
 
     private string? Skirmish(float seconds, string? name)
@@ -271,7 +248,7 @@ public sealed partial class ScriptPlayer : IDisposable
             if (name is not null) Picture($"{name}-{i}");
             if (won) return null;
         }
-        return "Not all have fallen";
+        return "Some opponents are still alive";
     }
 
     private string? Walk(string to, float near)
@@ -279,7 +256,7 @@ public sealed partial class ScriptPlayer : IDisposable
         string[] parts = to.Split(',');
         Vector2? place = parts.Length == 2 ? new(Number(parts[0]), Number(parts[1])) : Marksman.PlaceOf(to);
         return place is not { } there ? $"There is no \"{to}\"" : Shooter.WalkTo(there, near)
-            ? null : $"The way to \"{to}\" is barred at {Camera.main!.transform.position}";
+            ? null : $"The path to \"{to}\" is blocked at {Camera.main!.transform.position}";
     }
 
     private Marksman Shooter => field ??= new(input, static () => Frame(draw: false));
@@ -289,7 +266,7 @@ public sealed partial class ScriptPlayer : IDisposable
     private Tally? tally;
     private Fingers Fingers => field ??= new(input, static () => Frame(draw: false));
 
-    /// <summary>Eight pictures of so many seconds, from a pull of the trigger on if one is wanted.</summary>
+    /// <summary>Eight screenshots over so many seconds, optionally starting with a shot.</summary>
     private void Film(string name, float seconds, bool shot)
     {
         if (shot) { input.Press(default); Frame(draw: false); }
@@ -304,7 +281,7 @@ public sealed partial class ScriptPlayer : IDisposable
     private void StartGame(StartOptions start)
     {
         if (RunningGame.Start(start) is { } refusal) throw new ArgumentException(refusal);
-        Chance.Seed(dice); // the service keeps its own
+        Chance.Seed(dice); // the backend has its own generator
         Clock.Set(new DateTime(2026, 3, 2, 12, 0, 0, DateTimeKind.Utc));
         Resize(start.Width, start.Height);
         Advance(0.1f);
@@ -330,7 +307,7 @@ public sealed partial class ScriptPlayer : IDisposable
         }
         return false;
     }
-    // The virtual screen's own mouse and focus have no say: the window's input is never read.
+    // The window's real input is never read, so the display's mouse and focus can't interfere.
     private static void Frame(bool draw)
     {
         Crew.Await();
@@ -376,18 +353,18 @@ public sealed partial class ScriptPlayer : IDisposable
         var answers = new Answers(input, Advance, () => { Picture(name); return PixelTexture.Load(file)!; });
         PixelTexture sheet = answers.Collect();
         sheet.Save(file);
-        foreach (string silent in answers.Silent) Console.WriteLine($"{name}: nothing to be seen of {silent}");
+        foreach (string silent in answers.Silent) Console.WriteLine($"{name}: no visible feedback for {silent}");
         return null;
     }
 
-    /// <summary>A picture of the scene alone, without the interface.</summary>
+    /// <summary>A screenshot without the UI.</summary>
     private void Photo(string name)
     {
         List<Canvas> shown = [.. World.Top.SelectMany(static top => top.GetComponentsInChildren<Canvas>()).Where(static canvas => canvas.enabled)];
         foreach (Canvas canvas in shown) canvas.enabled = false;
         Picture(name);
         foreach (Canvas canvas in shown) canvas.enabled = true;
-        Frame(draw: false); // in which the shooter takes the mouse again
+        Frame(draw: false); // lets the player recapture the mouse
     }
 
     private readonly List<PixelTexture> closeUps = [];
@@ -409,12 +386,12 @@ public sealed partial class ScriptPlayer : IDisposable
         if (window is not null) closeUps.Add(PixelTexture.Load(Path.Combine(folder, gun.itemID + ".png"))!);
     }
 
-    /// <summary>In scenes that leave their camera where it is put.</summary>
+    /// <summary>Works only in scenes that don't drive their camera.</summary>
     private void PhotoFrom(string place, float turn, float rise, float field, string name)
     {
         Camera eye = Camera.main!;
         if (place != "here") eye.transform.position = place.Split(',') is [var x, var y, var z] ? new(Number(x), Number(y), Number(z))
-            : throw new ArgumentException($"\"{place}\" is no place");
+            : throw new ArgumentException($"\"{place}\" is not a position");
         eye.transform.rotation = Angles.ToRotation(-rise, turn, 0);
         eye.fieldOfView = field;
         Photo(name);

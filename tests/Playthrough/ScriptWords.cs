@@ -5,12 +5,12 @@ using Tolerance.Engine.UI;
 
 namespace Tolerance.Playthrough;
 
-/// <summary>Reads the words of a script.</summary>
+/// <summary>Parses a script line and its arguments.</summary>
 internal static class ScriptWords
 {
     /// <summary>"640,360" in window pixels, or the middle of a named element.</summary>
     public static Vector2 Point(string text) => TryPixels(text, out Vector2 point) ? point
-        : ScriptedInput.Find(text) is { } element ? Pointers.CenterOf(element.sceneObject) : throw new ArgumentException($"\"{text}\" is not to be seen");
+        : ScriptedInput.Find(text) is { } element ? Pointers.CenterOf(element.sceneObject) : throw new ArgumentException($"\"{text}\" is not visible");
 
     public static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture);
     public static int Count(string text) => int.Parse(text, CultureInfo.InvariantCulture);
@@ -24,7 +24,7 @@ internal static class ScriptWords
         return true;
     }
 
-    /// <summary>press 640,360 right: the left button needs no name.</summary>
+    /// <summary>The optional mouse button argument; left by default.</summary>
     public static int Button(List<string> words) =>
         words.ElementAtOrDefault(2) switch { null or "left" => 0, "right" => 1, "middle" => 2, var other =>
         throw new ArgumentException($"There is no button \"{other}\"") };
@@ -43,7 +43,7 @@ internal static class ScriptWords
         }
     }
 
-    /// <summary>Words apart by blanks; quotes hold several together.</summary>
+    /// <summary>Splits a line at spaces, keeping quoted text together.</summary>
     public static List<string> Words(string line)
     {
         var words = new List<string>();

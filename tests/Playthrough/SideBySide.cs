@@ -5,7 +5,7 @@ namespace Tolerance.Playthrough;
 /// <summary>Plays several scripts at once, each in a process of its own, since a process holds one game.</summary>
 internal static class SideBySide
 {
-    /// <summary>Drawing without a graphics card keeps this many cores busy for each game.</summary>
+    /// <summary>Software rendering keeps this many cores busy per game.</summary>
     private const int CoresPerGame = 2;
 
     /// <returns>The exit status of the first script in the list that failed, or 0.</returns>
@@ -34,7 +34,7 @@ internal static class SideBySide
         start.Environment["LP_NUM_THREADS"] = $"{CoresPerGame}";
         var time = Stopwatch.StartNew();
         using Process game = Process.Start(start)!;
-        // What one game says stays together.
+        // Buffer the output, so that scripts don't interleave.
         Task<string> errors = game.StandardError.ReadToEndAsync();
         string said = await game.StandardOutput.ReadToEndAsync() + await errors;
         await game.WaitForExitAsync();

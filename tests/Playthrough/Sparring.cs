@@ -5,10 +5,10 @@ using Tolerance.Game;
 
 namespace Tolerance.Playthrough;
 
-/// <summary>How dangerous an opponent was to one who stood still.</summary>
+/// <summary>A duel bot's shots, hits and damage against a stationary player.</summary>
 internal sealed record Sparring(float Seconds, int Shots, int Hits, float Damage)
 {
-    /// <summary>Against whoever stands ready, for so many seconds in which the player can't fall.</summary>
+    /// <summary>Measures the current bot for so many seconds, healing the player after each hit.</summary>
     public static Sparring With(SimpleAI opponent, float seconds, Action frame)
     {
         FPSController player = ShootingRangeManager.instance.fpsController;

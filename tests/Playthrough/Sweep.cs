@@ -156,7 +156,7 @@ internal sealed class Sweep(ScriptedInput input, Action<float> advance, Action<b
         restart(true);
         Until(static () => GameManager.Exists && GameManager.instance.checkForFocus);
         advance(SettleSeconds);
-        if (!ToMenu()) throw new InvalidOperationException("The menu did not come");
+        if (!ToMenu()) throw new InvalidOperationException("The menu did not open");
         cleanLedger = Ledger();
     }
 

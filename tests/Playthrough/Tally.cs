@@ -2,7 +2,7 @@ using Tolerance.Engine;
 
 namespace Tolerance.Playthrough;
 
-/// <summary>Counts what there is, to find what visits leave behind.</summary>
+/// <summary>Counts scene and GPU objects to find leaks.</summary>
 internal sealed class Tally(GameWindow? window)
 {
     private const int SettlingFrames = 120;
@@ -12,7 +12,7 @@ internal sealed class Tally(GameWindow? window)
     /// <summary>The first count is kept; later ones must not exceed it.</summary>
     public string? Take()
     {
-        // What nobody holds any more leaves the card in a picture after it was collected.
+        // GPU objects are deleted in a frame rendered after their owners were collected.
         for (int round = 0; round < 3; round++)
         {
             for (int i = 0; i < SettlingFrames; i++) World.Frame(Time.FrameLength, draw: window is not null && i % 20 == 0);
@@ -27,7 +27,7 @@ internal sealed class Tally(GameWindow? window)
         IEnumerable<string> grown = now.Select(entry => (entry.Key, More: entry.Value - before.GetValueOrDefault(entry.Key)))
             .Where(static entry => entry.More > 0)
             .OrderByDescending(static entry => entry.More).Take(8).Select(static entry => $"{entry.More} {entry.Key}");
-        return $"{more} objects and {moreOnCard} meshes and textures have stayed: {string.Join(", ", grown)}";
+        return $"{more} objects and {moreOnCard} meshes and textures leaked: {string.Join(", ", grown)}";
     }
 
     /// <summary>Every object by the names of its first three ancestors.</summary>

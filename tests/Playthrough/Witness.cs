@@ -4,31 +4,31 @@ using VantorFPSRuntime.CoreModules;
 
 namespace Tolerance.Playthrough;
 
-/// <summary>A camera that stands beside somebody else and sees what the player can't: how an opponent moves.</summary>
+/// <summary>A spectator camera for watching a character from the side.</summary>
 internal sealed class Witness : IDisposable
 {
     private static readonly Vector3[] Places = [new(1.6f, 0.8f, -3.4f), new(-1.6f, 0.8f, -3.4f), new(3.4f, 0.8f, -0.8f), new(-3.4f, 0.8f, -0.8f),
         new(3, 0.8f, 1.6f), new(-3, 0.8f, 1.6f), new(0.8f, 0.9f, 3.4f)];
-    /// <summary>From beside somebody, before him first: his face, his hands and what he fires.</summary>
+    /// <summary>Offsets from the character, front views first, to show the face, hands and gun.</summary>
     private static readonly Vector3[] Sides = [new(2.4f, 0.5f, 1.7f), new(-2.4f, 0.5f, 1.7f), new(2.9f, 0.6f, 0), new(-2.9f, 0.6f, 0),
         new(2.2f, 0.8f, -2), new(-2.2f, 0.8f, -2), new(0, 0.9f, -3), new(0.4f, 2.2f, -1.4f)];
 
     private readonly Camera eye = new SceneObject("Witness").AddComponent<Camera>();
 
-    /// <param name="own">What the player sees through: the picture gets its sky and its light.</param>
+    /// <param name="own">The player's camera, whose clear mode and colour settings are copied.</param>
     public Witness(Camera own)
     {
-        eye.cullingMask = ~(1 << Layers.Find(LNC.Weapon)); // what the player sees of himself is for him alone
+        eye.cullingMask = ~(1 << Layers.Find(LNC.Weapon)); // hides the first-person arms
         (eye.fieldOfView, eye.minAspect, eye.clear, eye.farClip, eye.exposure, eye.saturation, eye.vignette, eye.depth) =
             (40, 16f / 9, own.clear, own.farClip, own.exposure, own.saturation, 0.3f, own.depth + 10);
     }
 
     public void Dispose() => SceneObject.Destroy(eye.sceneObject);
 
-    /// <summary>Goes to where nothing stands between, the first place that will do.</summary>
+    /// <summary>Moves to the first offset with a clear view.</summary>
     public void StandBeside(Transform body) => Stand(body.position + new Vector3(0, 1, 0), Places);
 
-    /// <summary>The same for somebody who may lie; the places turn with him.</summary>
+    /// <summary>The same for a character that may be lying down; the offsets rotate with it.</summary>
     public void Follow(Transform body)
     {
         Vector3 chest = body.FindDeep("Chest")!.position;

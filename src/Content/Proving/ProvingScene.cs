@@ -15,10 +15,10 @@ using VantorFPSRuntime.SystemModules.InventoryModules;
 
 namespace Tolerance.Content.Proving;
 
-/// <summary>The proving ground as a place to play: somebody to walk it, and everything on it that can be used.</summary>
+/// <summary>Builds the proving ground's scene: players, NPCs and interactive objects.</summary>
 internal static class ProvingScene
 {
-    /// <summary>Nothing looks at this layer: zones only tell who is where.</summary>
+    /// <summary>A layer that raycasts ignore, for trigger zones.</summary>
     private const int Unseen = 2;
     private const int Cartridges = 120, FewCartridges = 50;
 
@@ -34,7 +34,7 @@ internal static class ProvingScene
     private static void Build()
     {
         SceneObject ground = Assets.Instantiate(ProvingGround.Address);
-        Assets.Load<SoundSet>(SoundSet.Address).Enter(Surroundings.OpenRange).Forget("Hearing the place");
+        Assets.Load<SoundSet>(SoundSet.Address).Enter(Surroundings.OpenRange).Forget("Loading the ambience");
         var cast = new SceneObject("Cast");
         cast.SetActive(false);
         var walker = ProvingPlayer.Build(ground.transform.FindDeep("Player Start")!, GunItem.Of(GunManager.instance.ChosenBuild, cast.transform));
@@ -54,7 +54,7 @@ internal static class ProvingScene
         NpcSpawner.Invite(ground.transform, Array.ConvertAll(players, static player => ((Component)player).transform));
     }
 
-    /// <summary>Gives every object that can be used its use, by its name.</summary>
+    /// <summary>Adds the interactive components to the level's objects, by name.</summary>
     private static void Equip(Transform node, Transform cast, Lazy<EquippableItem> grenade)
     {
         foreach (Transform thing in node.Children)
@@ -68,7 +68,7 @@ internal static class ProvingScene
         }
     }
 
-    /// <summary>When the doors hang already.</summary>
+    /// <summary>Must run after the doors are set up.</summary>
     private static void HangLamps(Transform node)
     {
         foreach (Transform thing in node.Children)
@@ -77,7 +77,7 @@ internal static class ProvingScene
         if (node.Find("Zone Hut") is { } hut) SwingingLamp.ShakeAll(hut.sceneObject, node.FindDeep("Workshop Hut")!.sceneObject);
     }
 
-    /// <summary>Gives a ladder something to hold on to. Its rails go on above the roof.</summary>
+    /// <summary>Adds a ladder's climbable collider. The rails extend above the roof.</summary>
     private static void Raise(Transform foot)
     {
         const float roof = 5.88f, rails = 0.95f;
@@ -110,14 +110,14 @@ internal static class ProvingScene
         {
             var found = thing.AddComponent<T>();
             (found.invokeType, found.inputPath) = (InvokeType.Viewer, DroppedGun.Use);
-            // Ammunition and aid in the field are taken on the run.
+            // Ammo and aid kits in the field are collected by walking over them.
             if (found is not LootWeapon && thing.transform.parent!.name.StartsWith("Pick-up Spot", StringComparison.Ordinal))
                 (found.invokeType, found.cullingLayer) = (InvokeType.Trigger, ~LNC.IgnorePlayer);
             return found;
         }
     }
 
-    /// <summary>A crate can be carried and thrown, and is heard when it lands.</summary>
+    /// <summary>Makes a crate grabbable and gives it impact sounds.</summary>
     private static void Loosen(SceneObject crate)
     {
         var joint = crate.AddComponent<GrabJoint>();

@@ -3,7 +3,7 @@ using Tolerance.Engine;
 
 namespace Tolerance.Content.Ranges;
 
-/// <summary>What the warehouse puts up to be shot to pieces: a heap in the middle and two laid tables, each time another set.</summary>
+/// <summary>The destruction range's sets of breakables: a stack in the middle and two tables of smaller props.</summary>
 internal static class Heaps
 {
     private const string Prefix = "Heaps/";
@@ -41,7 +41,7 @@ internal static class Heaps
     {
         var root = new SceneObject(name);
         foreach (Thing thing in heap) Put(root, thing);
-        // Two tables stand before the heap, one to each side.
+        // Two tables in front of the stack, one on each side.
         for (int i = 0; i < 5; i++)
         {
             Put(root, new(Tableware[(first * 3 + i) % Tableware.Length], -3.55f + 0.4f * i, 0.665f, -3.4f, i * 40));

@@ -4,53 +4,53 @@ using Tolerance.Game;
 
 namespace Tolerance.Content.Ranges;
 
-/// <summary>A range as it is authored: where it is, what stands there and by which rules it is played. Spots are the names of places in its room.</summary>
+/// <summary>A range's authored data: scene, targets and rules. A spot is the name of a marker in its room.</summary>
 internal sealed record RangeRecord(Game.Place Place, string Room, ShootingRangeType Kind)
 {
-    /// <summary>On the navigation strip; those without a name are reached through their event.</summary>
+    /// <summary>Shown in the range selector. Unnamed ranges are reached through their event or duel.</summary>
     public string Name { get; init; } = "";
     public ShootingRangeData.MODE Mode { get; init; }
-    /// <summary>How the player's eye sees the place.</summary>
+    /// <summary>Sets up the player's camera for this range.</summary>
     public Action<Camera> Eye { get; init; } = static eye => (eye.clear, eye.farClip, eye.exposure, eye.saturation) = (ClearMode.Color, 200, 1, 1);
 
-    /// <summary>How shots echo there.</summary>
+    /// <summary>The reverb preset.</summary>
     public Surroundings Echo { get; init; } = Surroundings.Hall;
 
-    /// <summary>Where the player can stand, from left to right, and where he begins.</summary>
+    /// <summary>The player's firing positions from left to right, and the one to start at.</summary>
     public string[] Trail { get; init; } = ["Trail 1"];
     public int Start { get; init; }
     public string Objective { get; init; } = "";
     public float Seconds { get; init; } = 60;
 
     public (string Spot, TargetRecord Target)[] Targets { get; init; } = [];
-    /// <summary>Steel that has to fall together before it comes up again.</summary>
+    /// <summary>Steel poppers, which reset only when all are down.</summary>
     public (string Spot, TargetRecord Target)[] Towers { get; init; } = [];
     public (string Spot, TargetRecord Target)[] Bonuses { get; init; } = [];
-    /// <summary>What waves are made of.</summary>
+    /// <summary>The target templates that waves spawn from.</summary>
     public TargetRecord[] Cast { get; init; } = [];
     public WaveRecord[] Waves { get; init; } = [];
-    /// <summary>Where an opponent takes cover, and how far he sees.</summary>
+    /// <summary>The duel opponent's cover points and view distance.</summary>
     public string[] Covers { get; init; } = [];
     public float RivalSight { get; init; } = GameTables.Shipped.Duels.Bot.AttackRange;
     public TargetColorType Scoring { get; init; }
     public float WavePause { get; init; } = 1;
 
-    /// <summary>Switches to shoot at: for the targets' ways, for the place of the sheet on the rail, or, with neither, for other things to break.</summary>
+    /// <summary>Panels to shoot at. Each sets the targets' movement type or the rail target's distance; with neither, it spawns new breakables.</summary>
     public (string Spot, string Panel, TargetType? Way, float Distance)[] Panels { get; init; } = [];
     public string? Carrier { get; init; }
-    /// <summary>Addresses of what is put up to be shot to pieces, and where.</summary>
+    /// <summary>Addresses of the sets of breakables, and their spawn point.</summary>
     public string[] Heaps { get; init; } = [];
     public string? HeapSpot { get; init; }
-    /// <summary>Where the easter egg's barrels stand, from number 1 on.</summary>
+    /// <summary>The spots of the easter egg's barrels, starting with number 1.</summary>
     public string[] Barrels { get; init; } = [];
 }
 
-/// <summary>A kind of target. The first of its ways to move is the one it begins with.</summary>
+/// <summary>A kind of target. It starts with the first of its movement types.</summary>
 internal sealed record TargetRecord(string Model, TargetColorType Color, params TargetTypeSettings[] Ways)
 {
-    /// <summary>Spots between which it runs when it moves.</summary>
+    /// <summary>The spots that it runs between when moving.</summary>
     public string[] Covers { get; init; } = [];
 }
 
-/// <summary>Targets that come up together. The player may be taken to another place for them.</summary>
+/// <summary>Targets that rise together, optionally with a firing position that the player is moved to.</summary>
 internal sealed record WaveRecord(string[] Spots, params (TargetColorType Color, int Count)[] Targets) { public string? Stand { get; init; } }

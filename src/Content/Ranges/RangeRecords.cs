@@ -8,7 +8,7 @@ using Place = Tolerance.Game.Place;
 
 namespace Tolerance.Content.Ranges;
 
-/// <summary>The eight ranges.</summary>
+/// <summary>Every range, event and duel map.</summary>
 internal static class RangeRecords
 {
     private static Action<Camera> Indoors(float exposure) => eye =>
@@ -16,7 +16,7 @@ internal static class RangeRecords
     private static string[] Spots(string prefix, int count) => [.. Enumerable.Range(1, count).Select(i => prefix + i)];
     private static TargetTypeSettings[] Practice(float half) => [Ways.Still(), Ways.Sliding(half), Ways.Popping(half), Ways.Turning()];
 
-    /// <summary>Of the shoot house's spots, two sets in which nobody stands before another.</summary>
+    /// <summary>Two sets of the shoot house's spots in which no target hides another.</summary>
     private static readonly string[] Windows = Among(1, 2, 3, 5, 6, 7, 10), Yard = Among(3, 7, 8, 9, 10);
     private static string[] Among(params int[] spots) => [.. spots.Select(static spot => "Target Spot " + spot)];
 

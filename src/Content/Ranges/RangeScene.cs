@@ -41,7 +41,7 @@ internal static class RangeScene
         void Arrive(Camera eye)
         {
             record.Eye(eye);
-            Assets.Load<SoundSet>(SoundSet.Address).Enter(record.Echo).Forget("Hearing the place");
+            Assets.Load<SoundSet>(SoundSet.Address).Enter(record.Echo).Forget("Loading the ambience");
         }
         var range = new SceneObject("Range").AddComponent<ShootingRangeObj>();
         (range.rangeType, range.openEye, range.trailStartIndex, range.defaultTargetType) = (record.Kind, Arrive, record.Start, TargetType.STATIC);
@@ -61,7 +61,7 @@ internal static class RangeScene
         foreach (ShootingRangeTarget bonus in range.event2BonusTargets) bonus.isBonusType = true;
         if (record.Kind == ShootingRangeType.EVENT_4) range.event2ActiveTargets.AddRange(range.targets);
 
-        // Templates sleep until a wave wants a copy.
+        // Waves instantiate their targets from inactive templates.
         var cast = new SceneObject("Cast");
         cast.SetActive(false);
         range.targetPrefabs = [.. record.Cast.Select(kind => Make(kind, cast.transform))];
@@ -98,7 +98,7 @@ internal static class RangeScene
         }
     }
 
-    /// <summary>The opponent's navigation mesh: around all covers.</summary>
+    /// <summary>The opponent's navmesh volume, enclosing all cover points.</summary>
     public static WalkableArea Around(Transform[] covers)
     {
         const float margin = 3, room = 2.5f;

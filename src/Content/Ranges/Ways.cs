@@ -2,7 +2,7 @@ using Tolerance.Game;
 
 namespace Tolerance.Content.Ranges;
 
-/// <summary>The ways in which targets move. In an event they get its points and health.</summary>
+/// <summary>Movement presets for targets. An event overrides their points and health.</summary>
 internal static class Ways
 {
     public static TargetTypeSettings Still() => new();
@@ -11,7 +11,7 @@ internal static class Ways
     public static TargetTypeSettings Sliding(float half, float slow = 0.8f, float fast = 1.6f) =>
         new() { type = TargetType.MOVE, startPoint = new(-half, 0, 0), endPoint = new(half, 0, 0), moveSpeed = new(slow, fast) };
 
-    /// <summary>From cover to cover, wherever the target has them.</summary>
+    /// <summary>Runs between the target's cover points.</summary>
     public static TargetTypeSettings Running(float slow, float fast) => new() { type = TargetType.MOVE, moveSpeed = new(slow, fast) };
 
     public static TargetTypeSettings Popping(float half) =>
@@ -22,6 +22,6 @@ internal static class Ways
 
     public static TargetTypeSettings Tower() => new() { type = TargetType.TOWER_POP, maxHealth = 1 };
 
-    /// <summary>Stays where it is when it is done for, because it is made of pieces.</summary>
+    /// <summary>Doesn't fall over when killed, because it breaks into pieces.</summary>
     public static TargetTypeSettings Pieces() => new() { deadAngle = default };
 }

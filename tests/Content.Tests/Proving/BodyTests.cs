@@ -28,12 +28,12 @@ public class BodyTests
         {
             game.Frame();
             float left = Above(Bone.LeftFoot), right = Above(Bone.RightFoot);
-            Assert.InRange(MathF.Min(left, right), -0.035f, speed > 3 ? 0.2f : 0.04f); // who runs flies between two steps
+            Assert.InRange(MathF.Min(left, right), -0.035f, speed > 3 ? 0.2f : 0.04f); // a runner is airborne between steps
             highest = MathF.Max(highest, MathF.Max(left, right));
         }
         Assert.InRange(highest, speed == 0 ? -0.02f : 0.06f, speed == 0 ? 0.02f : 0.6f);
 
-        // Who rolls from heel to toe has one of them down.
+        // The foot rolls, so take the lower of heel and ball.
         float Above(Bone foot) => MathF.Min(Clear(person[foot].TransformPoint(new(0, -Skeleton.Ankle.Y, -0.04f))),
             Clear(person[foot + 1].position - new Vector3(0, Skeleton.Ball.Y, 0)));
         static float Clear(Vector3 sole)

@@ -11,7 +11,7 @@ using VantorFPSRuntime.WeaponModules;
 
 namespace Tolerance.Content.Tests.Proving;
 
-/// <summary>Every weapon as one who walks with it uses it: by keys alone, and never finishing what he began.</summary>
+/// <summary>Every proving ground weapon, used through real input and with its actions interrupted.</summary>
 public sealed class CarriedWeaponTests : IDisposable
 {
     private static readonly Vector2 Middle = new(640, 360);
@@ -40,7 +40,7 @@ public sealed class CarriedWeaponTests : IDisposable
     {
         var start = new SceneObject("Start").transform;
         PlayerCharacterController walker = ProvingPlayer.Build(start, GunItem.Of(GunBuild.AsNew(id), cast));
-        walker.GetComponent<InteractiveObjectViewer>()!.enabled = false; // he looks at nothing here
+        walker.GetComponent<InteractiveObjectViewer>()!.enabled = false; // no interaction ray is needed here
         game.Advance(1.2f);
         return walker.GetComponent<WeaponInventorySystem>()!;
     }
@@ -149,7 +149,7 @@ public sealed class CarriedWeaponTests : IDisposable
         game.Frame();
     }
 
-    /// <summary>Out of the belt, or up from the ground.</summary>
+    /// <summary>Re-equips the weapon, picking it up first if it was dropped.</summary>
     private void TakeUpAgain(WeaponInventorySystem hands, string story)
     {
         if (SceneObject.FindAll<GunPickup>().Find(static gun => gun.isActiveAndEnabled) is { } dropped)

@@ -5,7 +5,7 @@ using Tolerance.Game.Guns;
 
 namespace Tolerance.Content.Tests.Range;
 
-/// <summary>What the trigger does in each way of firing.</summary>
+/// <summary>What the trigger does in each fire mode.</summary>
 public sealed class FiringTests : Guns.GunStand
 {
     private ShootingSystem Take(GunID id, FIRING_MODE mode, int rounds, out List<int> left)
@@ -31,7 +31,7 @@ public sealed class FiringTests : Guns.GunStand
         shooter.OnShootButtonDown();
         game.Advance(2);
         Assert.Equal(shots, left.Count);
-        // An empty gun needs no new press to stay silent.
+        // The press is consumed, so a new one is needed to fire again.
         Assert.False(shooter.isShootingButtonPressed);
     }
 

@@ -3,7 +3,7 @@ using Tolerance.Game;
 
 namespace Tolerance.Content.Tests.Range;
 
-/// <summary>What the events' rules allow to somebody who never misses, always finds the head and needs no time to aim or load.</summary>
+/// <summary>The highest score that the events' rules allow: all headshots, with no time spent aiming or reloading.</summary>
 public sealed class PerfectRunTests
 {
     private static readonly ScoringEntry Scoring = GameTables.Shipped.WeeklyEvents.Scoring;
@@ -16,7 +16,7 @@ public sealed class PerfectRunTests
         {
             // The next wave comes after its pause, and the last one again and again.
             case ShootingRangeType.EVENT_1 or ShootingRangeType.EVENT_5: return Waves(range) * streak * ShootingRangeManager.HeadshotPoints;
-            // Each of the three gives way to another, and no streak counts.
+            // Each of the three is replaced when killed, and there is no streak.
             case ShootingRangeType.EVENT_2:
                 float targets = Scoring.TargetsAtOnce * (1 + seconds / ShootingRangeManager.ReplacementSeconds),
                     bonuses = seconds / ShootingRangeManager.BonusEvery;

@@ -4,7 +4,7 @@ using Tolerance.Game.Guns;
 
 namespace Tolerance.Content.Tests.Range;
 
-/// <summary>What a sight covers is hit: a plate smaller than a hand, 25 metres away, with every sight of every gun.</summary>
+/// <summary>Every sight of every gun is zeroed: it hits a 5 cm plate at 25 m.</summary>
 public sealed class TrueSightTests : Guns.GunStand
 {
     private const float Away = 25, Plate = 0.05f;
@@ -18,7 +18,7 @@ public sealed class TrueSightTests : Guns.GunStand
     [Theory, MemberData(nameof(All))]
     public void What_the_sight_covers_is_hit(GunID id)
     {
-        if (id is GunID.COMBATKNIFE or GunID.TOMAHAWK) return; // thrown by eye
+        if (id is GunID.COMBATKNIFE or GunID.TOMAHAWK) return; // these have no sights
         GunObject gun = GunManager.instance.SpawnNewGun(id)!;
         Camera eye = new SceneObject("Eye").AddComponent<Camera>();
         eye.transform.SetPositionAndRotation(new(0, 1.6f, 0), Angles.ToRotation(-3, 12, 0));

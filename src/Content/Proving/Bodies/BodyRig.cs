@@ -5,7 +5,7 @@ using VantorFPSRuntime.SystemModules;
 
 namespace Tolerance.Content.Proving;
 
-/// <summary>Brings a person to life by an animator, and tells the framework which of his bones are which.</summary>
+/// <summary>Adds an animator and a humanoid rig that maps a character's bones.</summary>
 internal static class BodyRig
 {
     public static HumanoidRig Add(Person person)
@@ -22,7 +22,7 @@ internal static class BodyRig
             new(right ? 0.6f : -0.6f, -0.9f, -0.4f), person[Bone.LeftWrist.On(right)]);
     }
 
-    /// <summary>Physics for a body that falls. Whoever can be shot at has zones too.</summary>
+    /// <summary>Adds a ragdoll, with hit zones for a character that can be shot.</summary>
     public static Ragdoll AddLimbs(Person person, bool zones)
     {
         var limbs = person.sceneObject.AddComponent<Ragdoll>();
@@ -32,7 +32,7 @@ internal static class BodyRig
     }
 }
 
-/// <summary>Looks at the player who comes near.</summary>
+/// <summary>Look-at IK: turns the head toward a nearby player.</summary>
 internal sealed class LookAtPlayer : InverseKinematic
 {
     private const float Near = 14, PerSecond = 3;

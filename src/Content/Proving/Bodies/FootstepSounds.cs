@@ -6,7 +6,7 @@ using VantorFPSRuntime.SystemModules;
 
 namespace Tolerance.Content.Proving;
 
-/// <summary>Which ground sounds how underfoot.</summary>
+/// <summary>Maps terrain textures and physics materials to footstep sounds.</summary>
 internal static class FootstepSounds
 {
     public const string Address = "Sounds/Underfoot";

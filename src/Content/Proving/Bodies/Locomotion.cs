@@ -5,15 +5,15 @@ using VantorFPSRuntime.SystemModules.AnimatorStateBehaviours;
 
 namespace Tolerance.Content.Proving;
 
-/// <summary>How people go about on their own feet, at any speed and to any side: what the animators of all bodies on the proving ground know.</summary>
+/// <summary>The animator controller shared by the proving ground's characters: locomotion blend trees, jumps, get-ups and an upper-body layer.</summary>
 internal static class Locomotion
 {
     public const string Speed = "Speed", Direction = "Direction", IsGrounded = "IsGrounded",
         IsCrouched = "IsCrouched", IsJumped = "IsJumped", TurnAxis = "TurnAxis";
     public const string Goes = "Goes", Falls = "Falls", FromBelly = "FromBelly", FromBack = "FromBack";
-    /// <summary>On the layer of the hands.</summary>
+    /// <summary>The upper-body layer and its states.</summary>
     public const string Hands = "Hands", Empty = "Empty", Holds = "Holds", Guards = "Guards", Jab = "Jab", Cross = "Cross", Hook = "Hook";
-    /// <summary>How far each foot stands on the ground, as <see cref="VantorFPSRuntime.SystemModules.FootIK"/> wants to know it.</summary>
+    /// <summary>The IK weight parameter of each foot, read by <see cref="VantorFPSRuntime.SystemModules.FootIK"/>.</summary>
     public static readonly string[] Feet = ["Left Foot IK Weight", "Right Foot IK Weight"];
     private const float Fade = 0.18f, BreathSeconds = 3.7f, TurnSpeed = 130;
 
@@ -54,7 +54,7 @@ internal static class Locomotion
     private static bool IsUpper(Bone bone) => bone != Bone.Hips && (Skeleton.IsRight(bone) ? bone - Skeleton.Side : bone) < Bone.LeftUpperLeg;
     private static bool IsFinger(Bone bone) => (Skeleton.IsRight(bone) ? bone - Skeleton.Side : bone) is >= Bone.LeftThumb and <= Bone.LeftFingerTips;
 
-    /// <summary>Lets the feet look for the ground from now on, or lifts them.</summary>
+    /// <summary>State behaviours that turn foot IK on or off.</summary>
     private static StateBehaviour[] Plant(bool stands) =>
         Array.ConvertAll(Feet, foot => new UpdateParameter { parameter = foot, type = ParameterKind.Float, floatValue = stands ? 1 : 0 });
 
@@ -96,7 +96,7 @@ internal static class Locomotion
         return stance;
     }
 
-    /// <summary>Deeper in the knees, and as far forward as one must lean then.</summary>
+    /// <summary>Lowers the hips into a crouch and leans the torso forward to match.</summary>
     private static Stance Bent(Stance stance, float metres)
     {
         float deep = metres / 0.42f;

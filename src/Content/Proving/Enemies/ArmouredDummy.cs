@@ -9,7 +9,7 @@ using VantorFPSRuntime.SystemModules.HealthModules;
 
 namespace Tolerance.Content.Proving;
 
-/// <summary>Somebody in armour who lets himself be shot at: he falls when he has had enough, and gets up again.</summary>
+/// <summary>A passive armoured target that ragdolls when killed and gets up again.</summary>
 internal sealed class ArmouredDummy : AIDynamicRagdoll
 {
     private const float LiesSeconds = 4, PushedBy = 1.8f;
@@ -25,14 +25,14 @@ internal sealed class ArmouredDummy : AIDynamicRagdoll
         SceneObject whole = person.sceneObject;
         foreach (BodyZone zone in BodyRig.AddLimbs(person, zones: true).zones)
         {
-            // A vest takes the first shots; the head takes none.
+            // The vest absorbs the first shots; the head is unprotected.
             var part = zone.sceneObject.AddComponent<Hitbox>();
             (part.protection, part.multiplier) = zone.bone switch { Bone.Chest or Bone.Spine => (40, 0), Bone.Head => (0, 70), _ => (0, 0) };
         }
         BodyRig.Add(person);
         whole.AddComponent<LookAtPlayer>();
         whole.AddComponent<FootIK>().offset = Skeleton.Ankle.Y;
-        whole.SetLayerRecursively(Layers.Find(LNC.AI)); // his feet look for the ground and must not find his knees
+        whole.SetLayerRecursively(Layers.Find(LNC.AI)); // keeps the foot IK rays off its own legs
         ArmouredDummy partner = Falling<ArmouredDummy>(whole);
         var health = whole.AddComponent<CharacterHealth>();
         var dies = new SwitcherEvent();
@@ -44,7 +44,7 @@ internal sealed class ArmouredDummy : AIDynamicRagdoll
         UnarmedNpc.Wake(whole);
     }
 
-    /// <summary>Lets somebody fall who can get up by himself.</summary>
+    /// <summary>Adds a ragdoll that blends back into a get-up animation.</summary>
     public static T Falling<T>(SceneObject whole) where T : DynamicRagdoll, new()
     {
         var fall = whole.AddComponent<T>();
@@ -53,7 +53,7 @@ internal sealed class ArmouredDummy : AIDynamicRagdoll
         return fall;
     }
 
-    /// <summary>The last shot pushes him.</summary>
+    /// <summary>Falls away from the shooter.</summary>
     protected override Vector3 GetFallVelocity()
     {
         Vector3 from = Camera.main is { } eye ? (transform.position - eye.transform.position) with { Y = 0 } : transform.forward;

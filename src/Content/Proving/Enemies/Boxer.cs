@@ -11,13 +11,13 @@ namespace Tolerance.Content.Proving;
 
 using VantorFPSRuntime.AIModules.Conditions;
 
-/// <summary>Guards a corner with his fists: he comes after whoever gets near, boxes, and goes home when the other has gone.</summary>
+/// <summary>A melee NPC that guards a spot: chases a nearby player, boxes, and returns once the player has left.</summary>
 internal static class Boxer
 {
     private const string Idle = AIIdleBehaviour.IDLE_BEHAVIOUR, Chase = "Chase", Box = "Box", GoHome = "Go Home";
     private const float Near = 9, Far = 16, Reach = 1.35f, Speed = 3.2f;
 
-    /// <param name="players">All in whose skin one can walk: only they interest him.</param>
+    /// <param name="players">The playable characters, which are its only targets.</param>
     public static void Make(Transform corner, Transform[] players)
     {
         SceneObject body = UnarmedNpc.Make("Boxer", Outfit.All[3], corner, Speed);

@@ -7,17 +7,17 @@ using VantorFPSRuntime.CoreModules;
 
 namespace Tolerance.Content.Proving;
 
-/// <summary>Sends opponents onto the proving ground, each to a round of his own.</summary>
+/// <summary>Spawns the proving ground's opponents, each with a patrol route.</summary>
 internal sealed class EnemySpawner : Component
 {
     private static readonly (int Outfit, GunID Gun, int Start, string Round, int FirstPoint, bool ShotFlies)[] Cast =
     [
         (1, GunID.AK, 1, "Village Round", 0, false),
-        (0, GunID.G3, 4, "Yard Round", 2, true), // his round leaves out what is seen from the gate
+        (0, GunID.G3, 4, "Yard Round", 2, true), // starts at a waypoint that can't be seen from the gate
         (2, GunID.MP5, 5, "Hill Path", 3, false), (3, GunID.SCAR, 2, "Long Way", 4, false), (4, GunID.UZI, 3, "Yard Round", 4, false),
         (5, GunID.M4, 6, "Village Round", 3, false),
     ];
-    /// <summary>How many a visitor meets who doesn't say otherwise.</summary>
+    /// <summary>The default number of opponents.</summary>
     public const int Usual = 2;
     public static int Most => Cast.Length;
 
@@ -37,7 +37,7 @@ internal sealed class EnemySpawner : Component
         return spawner;
     }
 
-    /// <summary>Sends more of them, or takes the last ones away.</summary>
+    /// <summary>Spawns opponents, or removes the newest, to match the count.</summary>
     public void Call(int count)
     {
         wanted = Math.Clamp(count, 0, Most);
@@ -46,7 +46,7 @@ internal sealed class EnemySpawner : Component
             SceneObject.Destroy(there[^1].transform.parent!.sceneObject);
             there.RemoveAt(there.Count - 1);
         }
-        if (!comes) Come().Forget("Sending the opponents");
+        if (!comes) Come().Forget("Spawning the opponents");
     }
 
     private async Task Come()
@@ -54,7 +54,7 @@ internal sealed class EnemySpawner : Component
         comes = true;
         if (there.Count == 0)
         {
-            await Wait.NextFrame(); // or there is no ground yet to look at
+            await Wait.NextFrame(); // the ground's colliders don't exist before the next frame
             if (!this.IsAlive()) return;
             await ground.GetComponentInChildren<WalkableArea>(includeInactive: true)!.Prepare();
         }

@@ -7,21 +7,20 @@ using VantorFPSRuntime.CoreModules;
 
 namespace Tolerance.Content.Proving;
 
-/// <summary>Those on the proving ground who carry no guns: two who let themselves be shot at, one who boxes, one who runs. They come when their clothes are
-/// sewn.</summary>
+/// <summary>Spawns the unarmed NPCs (two dummies, a boxer and a runner) once their meshes are built.</summary>
 internal sealed class NpcSpawner : Component
 {
-    /// <summary>Behind the gate, out of the others' way; and behind the hill.</summary>
+    /// <summary>The dummies stand behind the gate, off the patrol routes; the boxer is behind the hill.</summary>
     private static readonly (float X, float Z, float Turn)[] Partners = [(3.2f, -31.6f, -50), (-3.4f, -31.8f, 55)];
     private static readonly (float X, float Z, float Turn) BoxersCorner = (16, 31, 90);
 
-    /// <param name="players">All in whose skin one can walk.</param>
+    /// <param name="players">The playable characters.</param>
     public static void Invite(Transform ground, Transform[] players) =>
-        new SceneObject("Company").AddComponent<NpcSpawner>().Come(ground, players).Forget("Inviting company");
+        new SceneObject("Company").AddComponent<NpcSpawner>().Come(ground, players).Forget("Spawning the NPCs");
 
     private async Task Come(Transform ground, Transform[] players)
     {
-        ground.GetComponentInChildren<WalkableArea>(includeInactive: true)!.layers &= ~(1 << Layers.Find(LNC.AI)); // nobody walks on them
+        ground.GetComponentInChildren<WalkableArea>(includeInactive: true)!.layers &= ~(1 << Layers.Find(LNC.AI)); // keeps NPC colliders out of the navmesh
         await Crew.Run(static () => { foreach (int outfit in (int[])[0, 1, 3, 4]) Person.MeshOf(Outfit.All[outfit]); });
         if (!this.IsAlive()) return;
         foreach ((float x, float z, float turn) in Partners) ArmouredDummy.Stand(new(x, ProvingGround.Height(x, z), z), turn);

@@ -19,15 +19,15 @@ namespace Tolerance.Content.Proving;
 using VantorFPSRuntime.AIModules.Conditions;
 
 /// <summary>
-/// Somebody to fight: he walks his round, stops short when he sees the player, fights from cover, loads, searches, and flees when badly hurt. His
-/// mind is an <see cref="AIController"/>; this puts what it does into the body.
+/// An armed enemy that patrols, notices the player, fights from cover, reloads, searches, and flees when badly hurt. An <see cref="AIController"/> makes the
+/// decisions; this component drives the body from them.
 /// </summary>
 internal sealed class Opponent : Component
 {
     private const string Patrol = "Patrol", Notice = "Notice", Fight = "Fight", Flee = "Flee";
     private const float StartledFor = 1.5f, WalkSpeed = 1.5f, SeekSpeed = 2.1f, RunSpeed = 3.6f, SeeksAfter = 4, LoadSeconds = 2.4f, BackAfter = 20;
     private const float TooClose = 3.5f, RisesIn = 0.45f;
-    /// <summary>Metres of sight on patrol, and once there is a fight.</summary>
+    /// <summary>View distance in metres, on patrol and in combat.</summary>
     private const float CalmSight = 24, AlertSight = 100;
     private const int BadlyHurt = 35, HardHit = 45;
 
@@ -41,7 +41,7 @@ internal sealed class Opponent : Component
     public CharacterHealth Health => health;
     public string? Does => mind.GetActiveBehaviour();
 
-    /// <param name="shotFlies">Whether his bullets take their time, or arrive at once and go astray.</param>
+    /// <param name="shotFlies">Fires physical projectiles instead of hitscan shots with spread.</param>
     public static Opponent Make(Outfit outfit, GunID gun, Transform start, WayPointMap round, CoverPoint[] covers, bool shotFlies)
     {
         var hidden = new SceneObject("Opponent");
@@ -83,11 +83,11 @@ internal sealed class Opponent : Component
         var back = new RespawnEngineEvent { delay = BackAfter, position = start.position, rotation = start.eulerAngles };
         back.revive.Bind(gunner, static gunner => gunner.Return());
         health.characterRespawnEvent = back;
-        health.healthEffect = [new RegenerationEffect { increasePoints = 1, rateTime = 0.25f, delayTime = 5 }]; // so he comes back from his flight
+        health.healthEffect = [new RegenerationEffect { increasePoints = 1, rateTime = 0.25f, delayTime = 5 }]; // ends its retreat
         return health;
     }
 
-    /// <summary>The states that a fight asks for. They make the gunner move, who poses himself.</summary>
+    /// <summary>The states that the shooting behaviour plays. They only raise events; the gunner is animated procedurally.</summary>
     private static AnimatorController Hands()
     {
         var hands = new AnimatorController("Opponent");
@@ -124,7 +124,7 @@ internal sealed class Opponent : Component
         return fight;
     }
 
-    /// <summary>Spent cases fly out of his gun to the right.</summary>
+    /// <summary>Ejects spent casings to the right.</summary>
     private static void ThrowCases(Gunner gunner, GunID gun)
     {
         var cases = gunner.gun.sceneObject.AddComponent<WeaponBulletShellEffect>();
@@ -136,7 +136,7 @@ internal sealed class Opponent : Component
         cases.shellThrowEvent.SetEventName(nameof(Gunner.Fired));
     }
 
-    /// <summary>A bullet that one who runs can escape.</summary>
+    /// <summary>A bullet slow enough to dodge.</summary>
     private static PhysicsBullet Slow(PhysicsBullet usual, Transform keeper)
     {
         var chamber = new SceneObject("Chamber", keeper);
@@ -155,7 +155,7 @@ internal sealed class Opponent : Component
             transitions = [new(Notice, new TargetVisibleCondition()), new(Fight, hurt)] };
         mind.behaviours[Notice] = new AIIdleBehaviour { transitions = [new(Fight, new DelayCondition(0.55f))] };
         mind.behaviours[Fight] = fight;
-        // He gets away from one who comes too close, who hits him hard, and who has nearly killed him.
+        // Flees from a player who is too close, after a heavy hit, and at low health.
         fight.transitions =
         [
             new(Flee, new DistanceTargetCondition { comparison = Comparison.Less, distance = TooClose }, new TargetVisibleCondition()),
@@ -177,7 +177,7 @@ internal sealed class Opponent : Component
         health.OnDeadCallback += () => gunner.Die(FromFoe);
     }
 
-    /// <summary>Only the player fires at him.</summary>
+    /// <summary>The direction of incoming fire. Only the player shoots at it.</summary>
     private Vector3 FromFoe => SceneObject.FindWithTag(TNC.Player) is { } foe ? Vector3.Normalize(transform.position - foe.transform.position)
         : -transform.forward;
 
@@ -186,15 +186,15 @@ internal sealed class Opponent : Component
         if (!health.IsAlive()) return;
         Transform? foe = Does is Notice or Fight ? eyes.GetFirstTarget() : null;
         if (foe is not null) seenAt = Time.time;
-        // Who seeks goes with his gun half lowered, and looks over its sights from side to side where he stops.
+        // While searching it walks with the gun lowered, and scans from side to side when it stops.
         bool seeks = Does == Fight && Time.time - seenAt > SeeksAfter, walks = gunner.way.Length() > 0.5f;
         gunner.aims = foe is not null || Does == Fight && !(seeks && walks);
         gunner.target = foe is not null ? foe.position + new Vector3(0, 1.2f, 0) : seeks && !walks ? LookAround() : null;
-        // In cover it is down between bursts, and up again in time for the next.
+        // In cover it ducks between bursts and rises in time for the next.
         bool waits = fight.SecondsToNextShot > RisesIn && (gunner.reloading >= 0 || fight.GetCoverPoint() is not null);
         gunner.ducks = Does == Fight && !seeks && (foe is null || waits);
         eyes.viewRadius = Does == Patrol ? CalmSight : AlertSight;
-        // Struck by somebody unseen, he turns to where it came from.
+        // Hit by an unseen shooter, it turns toward the shot.
         if (foe is null && Time.time < startledUntil)
             transform.rotation = Quaternion.Slerp(transform.rotation, Angles.Look(-FromFoe with { Y = 0 }, Vector3.UnitY), MathF.Min(Time.deltaTime * 6, 1));
         mind.GetNavMeshAgent().speed = Does == Patrol ? WalkSpeed : seeks ? SeekSpeed : RunSpeed;
@@ -208,7 +208,7 @@ internal sealed class Opponent : Component
         return transform.position + new Vector3(0, 1.4f, 0) + Vector3.Transform(transform.forward, turn) * 10;
     }
 
-    // A dropped gun lies somewhere else, and the cover points are shared.
+    // A dropped gun is no longer a child of the body, and the cover points are shared.
     protected override void OnDestroy()
     {
         if (gunner.gun.IsAlive()) SceneObject.Destroy(gunner.gun.sceneObject);
@@ -216,7 +216,7 @@ internal sealed class Opponent : Component
     }
 }
 
-/// <summary>Holds while the agent sees anyone.</summary>
+/// <summary>True while the agent sees a target.</summary>
 internal sealed class TargetVisibleCondition : Condition
 {
     private IVisionTarget? eyes;

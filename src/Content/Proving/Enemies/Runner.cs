@@ -6,7 +6,7 @@ using VantorFPSRuntime.AIModules;
 
 namespace Tolerance.Content.Proving;
 
-/// <summary>Runs his rounds over the hill and gets his breath back at each end of them. He harms nobody.</summary>
+/// <summary>A harmless NPC that runs back and forth over the hill and rests at each end.</summary>
 internal sealed class Runner : Component
 {
     private const float Speed = 3.6f, RestSeconds = 5;

@@ -11,14 +11,14 @@ using VantorFPSRuntime.SystemModules.HealthModules;
 
 namespace Tolerance.Content.Proving;
 
-/// <summary>Somebody without a gun whom the machine moves: his steps carry him over any ground, he can be hurt, falls, and gets up again.</summary>
+/// <summary>An unarmed navmesh NPC with foot IK, health, a ragdoll and a respawn.</summary>
 internal sealed class UnarmedNpc : CharacterIKSystem
 {
     private const float LiesSeconds = 6;
     private NavMeshAIController mind = null!;
     private CapsuleCollider hull = null!;
 
-    /// <summary>He sleeps until his maker has given him something to do, and wakes him.</summary>
+    /// <summary>Returns it inactive: the caller adds behaviours and then activates it.</summary>
     public static SceneObject Make(string name, Outfit outfit, Transform start, float speed)
     {
         var hidden = new SceneObject(name + " Asleep");
@@ -54,22 +54,22 @@ internal sealed class UnarmedNpc : CharacterIKSystem
         rises.revive.AddListener(() =>
         {
             fall.PlayAnimator();
-            fellow.mind.GetNavMeshAgent().Warp(body.transform.position); // he goes on from where he lay
+            fellow.mind.GetNavMeshAgent().Warp(body.transform.position); // resumes from where the ragdoll ended
         });
         (health.characterDeathEvent, health.characterRespawnEvent) = (dies, rises);
         OverheadHealthBar.Hang(person[Bone.Head], health);
         return body;
     }
 
-    /// <summary>Nobody walks through him. Bullets pass it, so that they meet his limbs.</summary>
+    /// <summary>A capsule that blocks the player. Bullets pass through it to the hit zones.</summary>
     private static CapsuleCollider Hull(SceneObject body)
     {
         var hull = new SceneObject("Hull", body.transform) { layer = GameLayers.PhysicsShell }.AddComponent<CapsuleCollider>();
-        (hull.radius, hull.height, hull.center) = (0.24f, 1.36f, new(0, 1.06f, 0)); // above what his feet look for
+        (hull.radius, hull.height, hull.center) = (0.24f, 1.36f, new(0, 1.06f, 0)); // raised clear of the foot IK rays
         return hull;
     }
 
-    /// <summary>Into the scene, out of his sleep.</summary>
+    /// <summary>Moves it out of its inactive parent, which activates it.</summary>
     public static void Wake(SceneObject body)
     {
         SceneObject hidden = body.transform.parent!.sceneObject;
@@ -81,7 +81,7 @@ internal sealed class UnarmedNpc : CharacterIKSystem
     protected override Animator? GetAnimator() => GetComponent<Animator>();
     protected override CapsuleCollider? GetCapsuleCollider() => hull;
 
-    /// <summary>Who gets up doesn't walk yet.</summary>
+    /// <summary>Holds the agent still during the get-up animation.</summary>
     protected override void Update()
     {
         base.Update();

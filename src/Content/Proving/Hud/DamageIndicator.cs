@@ -8,7 +8,7 @@ using VantorFPSRuntime.UIModules.UIElements.HUD;
 
 namespace Tolerance.Content.Proving;
 
-/// <summary>Marks around the crosshair that tell where the shots come from which hurt the walker.</summary>
+/// <summary>Arcs around the crosshair that point to whoever is hitting the player.</summary>
 internal sealed class DamageIndicator : Component
 {
     private const float Radius = 210, Seconds = 1.6f;
@@ -43,7 +43,7 @@ internal sealed class DamageIndicator : Component
     private static Mark Draw(Transform middle)
     {
         RectTransform hinge = Widgets.Group(middle, "Mark").At(Corner.Center, 0, 0, 0, 0);
-        // A bow of three strokes, the middle one the strongest.
+        // An arc of three segments, the middle one thickest.
         Plate[] strokes = [.. new[] { -1, 0, 1 }.Select(i =>
         {
             float turn = i * 11;
@@ -53,7 +53,7 @@ internal sealed class DamageIndicator : Component
             stroke.transform.localRotation = Angles.ToRotation(0, 0, -turn);
             return stroke;
         })];
-        // How far away he is stands over the bow, upright, wherever that points.
+        // The shooter's distance, kept upright as the arc rotates.
         Text far = Widgets.Label(hinge, "Distance", "", Style.Label with { align = TextAlign.Center }, Style.Text1).At(Corner.Center, 0, -Radius, 90, 24);
         far.sceneObject.AddComponent<UIBillboardEffect>().targetReference = middle;
         (far.sceneObject.AddComponent<RectTransformPlacer>().relativeObject, far.outline, far.outlineColor) = (hinge, 2, Style.Ink9.WithAlpha(0.5f));
@@ -62,7 +62,7 @@ internal sealed class DamageIndicator : Component
         return mark;
     }
 
-    /// <summary>Whose gun still shakes has fired.</summary>
+    /// <summary>Takes the gunner with the most recoil left as the shooter.</summary>
     private void Point()
     {
         if (SceneObject.FindAll<Gunner>().MaxBy(static gunner => gunner.recoil) is not { recoil: > 0.001f } shooter) return;

@@ -8,7 +8,7 @@ using VantorFPSRuntime.UIModules.UIElements.Animation;
 
 namespace Tolerance.Content.Proving;
 
-/// <summary>Lays the proving ground anew, as it was before anybody came. Meanwhile a page of its own says how far that is.</summary>
+/// <summary>Reloads the proving ground through a loading screen.</summary>
 internal static class GroundRestart
 {
     private const string Between = "Between Two Walks";
@@ -16,7 +16,7 @@ internal static class GroundRestart
 
     public static void Register() => Scenes.Register(Between, BuildPage);
 
-    /// <param name="dark">Lies over everything when it is faded in.</param>
+    /// <param name="dark">The fade to black that precedes the load.</param>
     public static void Offer(Button button, Transition dark)
     {
         var leaves = button.sceneObject.AddComponent<SceneManager>();

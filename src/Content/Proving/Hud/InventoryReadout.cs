@@ -8,7 +8,7 @@ using VantorFPSRuntime.UIModules.UIElements.HUD;
 
 namespace Tolerance.Content.Proving;
 
-/// <summary>All that the walker carries, with the keys that draw it, and a picture of what is in his hands.</summary>
+/// <summary>Lists the player's weapons with their keys, and shows a thumbnail of the equipped one.</summary>
 internal sealed class InventoryReadout : Component
 {
     private const float Width = 270, Row = 46, Gap = 6, Tile = 148;
@@ -38,7 +38,7 @@ internal sealed class InventoryReadout : Component
             .At(Corner.TopLeft, 16, 8, 140, 34).sceneObject.AddComponent<WeaponNameReceiver>();
         belt.kind = Widgets.Label(belt.tile.transform, "Kind", "", Style.Hint with { align = TextAlign.Right }, Style.Text2).At(Corner.TopRight, 16, 8, 130, 34)
             .sceneObject.AddComponent<WeaponTypeReceiver>();
-        // First the outline of what is drawn is seen, then the thing itself and its name.
+        // The silhouette appears first, then the full thumbnail and the name.
         belt.arrival = belt.tile.sceneObject.AddComponent<CollectionTransition>();
         (belt.arrival.duration, belt.arrival.elements) = (0.45f, [new(belt.title.GetComponent<Text>()!), new(belt.kind.GetComponent<Text>()!)]);
         belt.outline = seen.sceneObject.AddComponent<UIShaderTransitionHandler>();
@@ -63,7 +63,7 @@ internal sealed class InventoryReadout : Component
         return plate;
     }
 
-    /// <param name="held">What is in the hands, drawn or half drawn.</param>
+    /// <param name="held">The item that is equipped or being drawn.</param>
     public void Show(EquippableObjectIdentifier? held)
     {
         (picture.source, title.source, kind.source) = (held, held, held);

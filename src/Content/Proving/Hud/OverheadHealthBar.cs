@@ -8,7 +8,7 @@ using VantorFPSRuntime.UIModules.UIElements.HUD;
 
 namespace Tolerance.Content.Proving;
 
-/// <summary>Hangs over somebody's head and tells, once he has been hurt, how much he can still stand. Only who sees him sees it.</summary>
+/// <summary>A health bar over an NPC's head, shown while it is damaged and in the player's line of sight.</summary>
 internal sealed class OverheadHealthBar : Component
 {
     private const float Metres = 0.0026f, AboveHead = 0.40f, LookSeconds = 0.15f, Farthest = 45;
@@ -29,7 +29,7 @@ internal sealed class OverheadHealthBar : Component
         (tag.canvas, tag.health, tag.finder) = (canvas, health, canvas.sceneObject.AddComponent<CanvasCameraInitializer>());
         tag.finder.cameraTag = canvas.sceneObject.AddComponent<UIBillboardEffect>().targetTag = TNC.Camera;
 
-        // Each harm brings the bar up, death lets it shrink, and who comes back begins without one.
+        // Damage shows the bar, death shrinks it, and a respawn hides it.
         RectTransform bar = Widgets.Group(canvas.transform, "Bar").At(Corner.Center, 0, 0, 0, 0);
         var shown = bar.sceneObject.AddComponent<UIElementVisibility>();
         Bind(shown.enableCallback, nameof(ObjectHealth.OnTakeDamageCallback));
@@ -62,7 +62,7 @@ internal sealed class OverheadHealthBar : Component
         nextLook = Time.time + LookSeconds;
         if (canvas.worldCamera is { isActiveAndEnabled: false })
         {
-            // The player has changed his skin, and sees with other eyes.
+            // The player switched character, so find the new camera.
             canvas.worldCamera = null;
             (finder.enabled, finder.enabled) = (false, true);
         }

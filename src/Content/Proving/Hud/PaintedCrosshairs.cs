@@ -7,7 +7,7 @@ using VantorFPSRuntime.UIModules.IMGUI.Crosshair;
 
 namespace Tolerance.Content.Proving;
 
-/// <summary>Crosshairs that are painted: a ring for whoever fires shot, and thick arms for the heavy player.</summary>
+/// <summary>Immediate-mode crosshairs: a ring for shotguns, and thick lines for the rigidbody player.</summary>
 internal static class PaintedCrosshairs
 {
     private const int Pixels = 256;

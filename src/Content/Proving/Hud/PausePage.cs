@@ -11,7 +11,7 @@ using VantorFPSRuntime.UIModules.UIElements.Animation;
 
 namespace Tolerance.Content.Proving;
 
-/// <summary>The pages over the walk: the pause, and what each key does. The game waits meanwhile.</summary>
+/// <summary>The proving ground's pause menu and controls list. Both pause the game.</summary>
 internal sealed class PausePage : Component
 {
     private CanvasManager pages = null!;
@@ -24,19 +24,19 @@ internal sealed class PausePage : Component
     private static readonly string[] Starts = ["Start: Gate (your gun)", "Start: Ladder (MP5)", "Start: Hill (MB590)", "Start: Yard (SCAR)"];
     private CanvasManager.CanvasProperty Pause => pages.canvasProperties[0];
 
-    /// <summary>A key that can't be rebound has no action; its name stands in place of the part.</summary>
+    /// <summary>A key that can't be rebound has no action, and its name in the last field.</summary>
     private static readonly (string Does, string Action, string Part)[] Keys =
     [
         ("Forward", "Movement Vertical", "positive"), ("Back", "Movement Vertical", "negative"), ("Left", "Movement Horizontal", "negative"),
         ("Right", "Movement Horizontal", "positive"),
         ("Jump", "Jump", ""), ("Crouch", "Crouch", ""), ("Sprint", "Sprint", ""), ("Walk", "Light Walk", ""), ("Use (hold)", "Interact", ""),
         ("Grab", "Grab Object", ""), ("Throw", "Throw Object", ""), ("Third person", "Look From Outside", ""), ("Controls", "", "F1"), ("Pause", "", "ESC"),
-        ("Fire", "Attack", ""), ("Aim", "Zoom", ""), ("Reload", "Reload", ""), ("Fire mode", "Switch Fire Mode", ""), ("Primary 1", "Slot 1", ""),
+        ("Fire", "Attack", ""), ("Aim down sights", "Zoom", ""), ("Reload", "Reload", ""), ("Fire mode", "Switch Fire Mode", ""), ("Primary 1", "Slot 1", ""),
         ("Primary 2", "Slot 2", ""), ("Sidearm", "Slot 3", ""), ("Melee", "Slot 4", ""), ("Grenades", "Slot 5", ""), ("Next weapon", "", "WHEEL"),
         ("Quick melee", "Quick Melee", ""), ("Quick grenade", "Quick Grenade", ""), ("Holster", "Hide Item", ""), ("Drop weapon", "Toss Item", ""),
     ];
 
-    /// <param name="players">Those in whose skin one can walk, with what they see over the picture; the first one to begin with.</param>
+    /// <param name="players">The playable characters with their HUDs. The first is active at the start.</param>
     public static void Build((SceneObject Body, SceneObject Display)[] players, EnemySpawner spawner)
     {
         var page = new SceneObject("Pages").AddComponent<PausePage>();
@@ -47,7 +47,7 @@ internal sealed class PausePage : Component
             .At(Corner.Left, Style.MarginSide + 60, 20, 420, 6 * ButtonPitch + ButtonHeight + HintHeight);
         page.resume = Choice("Resume", "Resume", 0);
         page.start = Choice("Other Start", Starts[0], 1);
-        Widgets.Label(buttons, "Start Hint", "Also changes body and weapons.", Style.Hint, Style.Text2)
+        Widgets.Label(buttons, "Start Hint", "Also switches character and weapons.", Style.Hint, Style.Text2)
             .AcrossTop(8, ButtonPitch + ButtonHeight + 6, 0, HintHeight);
         page.settings = Choice("Walk Settings", "Settings", 3);
         page.afresh = Choice("Begin Afresh", "Restart", 4);
@@ -81,7 +81,7 @@ internal sealed class PausePage : Component
         opponents.SetTextWithoutNotify($"{EnemySpawner.Usual}");
     }
 
-    /// <summary>The picture goes dark before the ground or the window goes.</summary>
+    /// <summary>Quitting and restarting fade to black first.</summary>
     private void AddQuitting(Canvas pause)
     {
         Plate dark = Widgets.Scrim(pause.transform, Style.Ink9.WithAlpha(0));
@@ -128,14 +128,14 @@ internal sealed class PausePage : Component
         leave.onClick.AddListener(() => Roads.instance.Go(Area.Menu).Forget("Leaving the proving ground"));
     }
 
-    // Escape would put the pause in the place of the key list; it only closes the list.
+    // Escape would replace the controls list with the pause menu; it should only close the list.
     protected override void Start()
     {
         pages.canvasProperties[1].Toggled += open => { if (!open) keysClosedInFrame = Time.frameCount; };
         Pause.Toggled += open => { if (open && keysClosedInFrame == Time.frameCount) Pause.Toggle(false); };
     }
 
-    /// <summary>There is one player at a time.</summary>
+    /// <summary>Switches to the next playable character. Only one is active at a time.</summary>
     private void BeginElsewhere()
     {
         Show(false);
@@ -157,7 +157,7 @@ internal sealed class PausePage : Component
 
     private bool IsOpen => pages.canvasProperties.Exists(static page => page.IsActive());
 
-    // The pointer is free as soon as anything lies over the walk.
+    // Any open menu or popup frees the cursor.
     protected override void Update()
     {
         players[chosen].Display.GetComponent<Canvas>()!.enabled = !IsOpen;

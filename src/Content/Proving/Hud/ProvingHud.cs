@@ -16,12 +16,12 @@ using Painted = VantorFPSRuntime.UIModules.IMGUI.Crosshair.Crosshair;
 
 namespace Tolerance.Content.Proving;
 
-/// <summary>What the walker sees over the picture: his aim, his health, what he holds and what he could use.</summary>
+/// <summary>The proving ground's HUD: crosshair, health, weapons and the interaction prompt.</summary>
 internal sealed class ProvingHud : Component
 {
     private static readonly CrosshairSpread HitMark = new(26, 60), KillMark = new(46, 60), ShotOpens = new(90, 12);
 
-    /// <summary>What the weapon in hand does, whichever that is: it is fired, a bullet hurts somebody, a bullet kills.</summary>
+    /// <summary>Relayed from the equipped weapon: a shot, a hit, a kill.</summary>
     public event Action? Fired, Hurt, Killed;
 
     private InventorySystem hands = null!;
@@ -40,7 +40,7 @@ internal sealed class ProvingHud : Component
     private CharacterHealth health = null!;
     [NotCloned] private Transform? shown;
 
-    /// <returns>What is to be seen only while this player is.</returns>
+    /// <returns>The HUD's root, to be active only while this character is.</returns>
     public static SceneObject Build(IWalker walker)
     {
         Canvas canvas = Canvas.Make("Walker Canvas", Order.Menu);
@@ -61,7 +61,7 @@ internal sealed class ProvingHud : Component
         Text help = Widgets.Label(own, "Help", "F1  Controls      ESC  Pause", Style.Hint, Style.Text1)
             .At(Corner.TopLeft, Style.MarginSide, Style.MarginTop, 500, 30);
         (help.outline, help.outlineColor) = (2, Style.Ink9.WithAlpha(0.5f));
-        // Who lies on the ground has no use for all this.
+        // The HUD fades out on death.
         var fade = own.sceneObject.AddComponent<GroupTransition>();
         (fade.group, fade.handleInteraction) = (own.sceneObject.AddComponent<CanvasGroup>(), false);
         display.signsOfLife = own.sceneObject.AddComponent<ProceduralTransitionHandler>();
@@ -71,7 +71,7 @@ internal sealed class ProvingHud : Component
         return canvas.sceneObject;
     }
 
-    /// <summary>One who has little life left sees red, and the picture loses its colours and comes apart at its edges.</summary>
+    /// <summary>Low-health effect: a red overlay, vignette, desaturation and chromatic aberration.</summary>
     private void BuildHurt(Transform canvas, Camera eye)
     {
         Image blood = Widgets.Add<Image>(canvas, "Hurt").Filling();
@@ -161,7 +161,7 @@ internal sealed class ProvingHud : Component
         holdBar = fill.sceneObject.AddComponent<LongPressImageFill>();
         cartridges = SpareAmmoReadout.Build(plate.transform);
         SceneObject key = Key(keys, "Interact");
-        // What can't be taken now has no key.
+        // The key is hidden while the item can't be taken.
         signs = plate.sceneObject.AddComponent<InteractiveObjectUISwitcher>();
         signs.states = [new(1, key), new(2, key)];
         prompt.SetActive(false);

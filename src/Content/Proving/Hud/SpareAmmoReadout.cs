@@ -5,7 +5,7 @@ using VantorFPSRuntime.WeaponModules;
 
 namespace Tolerance.Content.Proving;
 
-/// <summary>How many cartridges one carries for the weapon in hand, and how many one could. It is seen where there are some to take.</summary>
+/// <summary>Reserve ammo and its limit for the equipped weapon, shown in an ammo pickup's prompt.</summary>
 internal sealed class SpareAmmoReadout : Component
 {
     private ClipCountReceiver count = null!;
@@ -25,7 +25,7 @@ internal sealed class SpareAmmoReadout : Component
         return readout;
     }
 
-    /// <param name="held">What is in the hands. Nothing is seen of one that takes no cartridges.</param>
+    /// <param name="held">The equipped item. The readout is hidden if it uses no ammo.</param>
     public void Show(Transform? held)
     {
         var store = held?.GetComponent<WeaponReloadSystem>();

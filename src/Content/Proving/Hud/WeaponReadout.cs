@@ -9,7 +9,7 @@ using VantorFPSRuntime.WeaponModules;
 
 namespace Tolerance.Content.Proving;
 
-/// <summary>What is left in the weapon and how it fires, in the place and the form that the ranges have for it.</summary>
+/// <summary>Ammo count and fire mode, built from the same widgets as the range HUD.</summary>
 internal sealed class WeaponReadout : Component
 {
     private BulletCountReceiver rounds = null!;
@@ -37,7 +37,7 @@ internal sealed class WeaponReadout : Component
         readout.full = Widgets.Label(readout.share.transform, "Full", "", Style.Hint with { tabularDigits = true }, Style.Text2)
             .At(Corner.Right, -52, 0, 44, 26)
             .sceneObject.AddComponent<MaxBulletCountReceiver>();
-        // New cartridges are noticed.
+        // The reserve count pulses when it changes.
         var jump = left.sceneObject.AddComponent<ScaleShake>();
         (jump.duration, jump.curve) = (0.3f, new(new Key(0, 1), new Key(0.35f, 1.3f), new Key(1, 1)));
         (readout.needle, readout.modes) = HudParts.Dial(readout.transform);

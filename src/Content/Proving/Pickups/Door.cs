@@ -4,7 +4,7 @@ using VantorFPSRuntime.SystemModules;
 
 namespace Tolerance.Content.Proving;
 
-/// <summary>A door that swings between its frame and where it stood open.</summary>
+/// <summary>A door that swings between closed and its authored open rotation.</summary>
 internal sealed class Door : InteractiveTimeline, IUsePrompt
 {
     private const string Open = "Open", Shut = "Shut";

@@ -6,7 +6,7 @@ using VantorFPSRuntime.WeaponModules;
 
 namespace Tolerance.Content.Proving;
 
-/// <summary>Names what can be used, for the display.</summary>
+/// <summary>Supplies an interactive object's prompt text for the HUD.</summary>
 internal interface IUsePrompt { string PromptFor(int messageCode); }
 
 internal sealed class GunPickup : LootWeapon, IUsePrompt
@@ -14,7 +14,7 @@ internal sealed class GunPickup : LootWeapon, IUsePrompt
     public string PromptFor(int code) => code switch { 1 => "Pick up " + item.itemName, 2 => "Swap for " + item.itemName, _ => "" };
 }
 
-/// <summary>Cartridges of every kind: they fit whatever gun is in the hands.</summary>
+/// <summary>Universal ammo: refills whichever gun is equipped.</summary>
 internal sealed class AmmoPickup : LootAmmo, IUsePrompt
 {
     protected override void CalculateMessageCode(Transform other, out int messageCode)
@@ -35,7 +35,7 @@ internal sealed class AmmoPickup : LootAmmo, IUsePrompt
 
 internal sealed class AidKitPickup : AidKit, IUsePrompt { public string PromptFor(int code) => code == 1 ? "Use aid kit" : "Health is full"; }
 
-/// <summary>Grenades: the first is taken in hand, others go to the belt. What doesn't fit stays.</summary>
+/// <summary>Grenades: the first fills the slot, later ones add to the count. Any that don't fit stay on the ground.</summary>
 internal sealed class GrenadePickup : LootWeapon, IUsePrompt
 {
     public int count = 1;
@@ -49,7 +49,7 @@ internal sealed class GrenadePickup : LootWeapon, IUsePrompt
     {
         if (Belt(other) is not { } belt || Math.Min(count, belt.maxAmmoCount - belt.ammoCount) is not (> 0 and var taken)) return false;
         (belt.ammoCount, count) = (belt.ammoCount + taken, count - taken);
-        base.OnLoot(other); // takes the slot, unless the belt has it already
+        base.OnLoot(other); // equips the item unless the slot already holds it
         return true;
     }
 
@@ -58,7 +58,7 @@ internal sealed class GrenadePickup : LootWeapon, IUsePrompt
     public string PromptFor(int code) => code == 0 ? "Grenades are full" : count == 1 ? "Pick up grenade" : "Pick up grenades";
 }
 
-/// <summary>A gun that somebody threw away. It can be taken up again.</summary>
+/// <summary>A dropped gun that can be picked up again.</summary>
 internal sealed class DroppedGun : Component
 {
     private GunItem item = null!;

@@ -4,12 +4,12 @@ using VantorFPSRuntime.SystemModules;
 
 namespace Tolerance.Content.Proving;
 
-/// <summary>Lamps hang on a flex: the draught of a door sets those of its house swinging, and a step on the hut's loose boards those above.</summary>
+/// <summary>Hanging lamps that swing when a door of their house is used, or when the player enters the hut.</summary>
 internal static class SwingingLamp
 {
     private const float WidestSwing = 26, SwingsPerSecond = 0.9f;
 
-    /// <param name="house">What holds the lamp, and the doors beside it.</param>
+    /// <param name="house">The parent of the lamp and of the doors that affect it.</param>
     public static void Hang(SceneObject lamp, Transform house)
     {
         var swings = lamp.AddComponent<CameraShakeBuilder>();
@@ -18,7 +18,7 @@ internal static class SwingingLamp
         draught.callbacks = [.. house.Children.Select(static thing => thing.GetComponent<Door>()).OfType<Door>().Select(door => Blow(door, swings))];
     }
 
-    /// <summary>Whoever comes into a zone sets the lamps of a house swinging.</summary>
+    /// <summary>Swings a house's lamps when something enters a trigger zone.</summary>
     public static void ShakeAll(SceneObject zone, SceneObject house)
     {
         List<CameraShakeBuilder> lamps = house.GetComponentsInChildren<CameraShakeBuilder>(includeInactive: true);

@@ -9,7 +9,7 @@ using VantorFPSRuntime.SystemModules.ControllerModules;
 
 namespace Tolerance.Content.Proving;
 
-/// <summary>Players whose controllers bring their own eyes: one climbs, one pushes with his weight.</summary>
+/// <summary>Playable characters built on <see cref="FPController"/>, which has its own camera control: a climber and a rigidbody.</summary>
 internal static class AlternativeControllers
 {
     private const float EyeHeight = 1.66f;
@@ -48,7 +48,7 @@ internal static class AlternativeControllers
     }
 }
 
-/// <summary>Looks and turns as the first player's eye does, which follows the options.</summary>
+/// <summary>Copies the look settings from the main player's camera, which tracks the options.</summary>
 internal sealed class AlternativeLook : FPCameraControl
 {
     public PlayerCamera model = null!;

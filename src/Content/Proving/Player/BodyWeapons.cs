@@ -9,11 +9,11 @@ using VantorFPSRuntime.SystemModules.InventoryModules;
 
 namespace Tolerance.Content.Proving;
 
-/// <summary>Puts into the hands of a player's body what he has drawn. Each thing is made when he draws it first.</summary>
+/// <summary>Shows the equipped weapon on the player's third-person body. Each model is built on first equip.</summary>
 internal static class BodyWeapons
 {
     private static readonly AnimatorState Holds = new(Locomotion.Holds, 1, 0.15f);
-    /// <summary>How far the gun is up: not quite before the eye.</summary>
+    /// <summary>How far the gun is raised: just below the eye line.</summary>
     private const float Raised = 0.86f;
 
     public static void Add(Person person, InventorySystem belongings)
@@ -21,7 +21,7 @@ internal static class BodyWeapons
         var shown = person.sceneObject.AddComponent<RemoteBodyWeapon>();
         shown.inventorySystem = belongings;
         var rig = person.GetComponent<HumanoidRig>()!;
-        // Before the body itself hears of it.
+        // Subscribed first, so the model exists when the body handles this event.
         belongings.OnEquipStartedCallback += item =>
         {
             if (!person.IsAlive()) return;
@@ -31,10 +31,10 @@ internal static class BodyWeapons
         };
     }
 
-    /// <summary>Remembers how one stands who holds this.</summary>
+    /// <summary>The chest rotation for holding this item.</summary>
     private sealed class Held : Component { public Quaternion bearing = Quaternion.Identity; }
 
-    /// <summary>A model takes the gun up as every gunner does; the body does the same.</summary>
+    /// <summary>Poses a temporary skeleton with the gun, and takes the grip targets and the gun's offset from it.</summary>
     private static RemoteBodyWeapon.WeaponSettings Gun(Person person, GunItem item)
     {
         Person model = Person.MakeBones(new SceneObject("Model"));
@@ -61,7 +61,7 @@ internal static class BodyWeapons
         return grip;
     }
 
-    /// <summary>The player's own build in place of the factory's.</summary>
+    /// <summary>Replaces the stock model with the player's build.</summary>
     private static void Wear(Characters.HeldGun gun, GunBuild build)
     {
         Vector3 low = new(float.MaxValue), high = new(float.MinValue);
@@ -71,7 +71,7 @@ internal static class BodyWeapons
         }
         GunDisplay shown = SceneObject.Instantiate(GunManager.instance.gunAssets.displays[build.Gun], gun.transform);
         shown.transform.SetLocalPose(default, Quaternion.Identity);
-        // Both forms are the same as they come from the factory, wherever their middles are.
+        // The two models have different origins: align them by their bounds in the stock build.
         shown.Show(GunBuild.AsNew(build.Gun));
         shown.transform.localPosition = (low + high) / 2 - gun.transform.InverseTransformPoint(shown.gunModel.transform.TransformPoint(shown.bounds.Center));
         shown.Show(build);

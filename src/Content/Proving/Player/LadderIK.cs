@@ -6,13 +6,13 @@ using VantorFPSRuntime.SystemModules.ControllerModules;
 
 namespace Tolerance.Content.Proving;
 
-/// <summary>Leads a climber's hands and feet from rung to rung: each end waits on its own until the body has come too far for it.</summary>
+/// <summary>Ladder IK: each hand and foot stays on its rung until the body has climbed past its reach.</summary>
 internal sealed class LadderIK : InverseKinematic
 {
     private const float Rung = 0.28f;
-    /// <summary>Where the rungs are, seen from what holds the climber.</summary>
+    /// <summary>The rungs' depth in the ladder's local space.</summary>
     private const float Depth = -0.14f;
-    /// <summary>How high above the climber's feet each end reaches, and how far aside, in the order of the goals.</summary>
+    /// <summary>Each limb's height above the feet and its sideways offset, in IK goal order.</summary>
     private static readonly (float Above, float Aside)[] Reach = [(0.32f, -0.11f), (0.47f, 0.11f), (1.75f, -0.17f), (1.60f, 0.17f)];
 
     private LadderClimbSystem climbs = null!;
@@ -20,7 +20,7 @@ internal sealed class LadderIK : InverseKinematic
     private readonly Transform[] grips = new Transform[2];
     private readonly float[] feet = new float[2];
 
-    /// <summary>For a body whose player climbs.</summary>
+    /// <summary>Adds it to the body of a player who can climb.</summary>
     public static void Add(Person person, LadderClimbSystem climbs)
     {
         var grip = person.sceneObject.AddComponent<LadderIK>();
@@ -47,12 +47,12 @@ internal sealed class LadderIK : InverseKinematic
         (hands.leftHandTarget, hands.rightHandTarget) = (grips[0], grips[1]);
     }
 
-    /// <summary>Left and right take turns: each has every other rung.</summary>
+    /// <summary>Left and right limbs use alternate rungs.</summary>
     private static float NearestRung(float height, int side) => (MathF.Floor((height / Rung - side) / 2) * 2 + side) * Rung;
     private static float Tween(float now, float goal) => MathF.Abs(goal - now) > 1 ? goal : now + (goal - now) * Math.Clamp(12 * Time.deltaTime, 0, 1);
     private static Vector3 Place(Transform rungs, float height, int end) =>
         rungs.TransformPoint(new(Reach[end].Aside, NearestRung(height + Reach[end].Above, end & 1) - 0.05f, Depth - 0.05f));
-    /// <summary>The fingers go over the rung, the thumb under it, the palms ahead.</summary>
+    /// <summary>The hand's rotation on a rung: fingers over, thumb under, palm forward.</summary>
     private static Quaternion Facing(bool right) =>
         TwoBone.Turn(Own(Skeleton.LowerArmWay, right), Own(Skeleton.ThumbWay, right), Vector3.Normalize(new(0, 0.85f, 0.5f)), new(right ? -1 : 1, 0, 0));
     private static Vector3 Own(Vector3 way, bool right) => right ? way : Skeleton.Mirror(way);

@@ -11,8 +11,7 @@ using VantorFPSRuntime.SystemModules.InventoryModules;
 namespace Tolerance.Content.Proving;
 
 /// <summary>
-/// Gives a player a body to be seen in. The whole of it is for others, for mirrors and for a look from outside; his own eye sees its shadow, and
-/// of the body what one sees of oneself looking down.
+/// Gives a player two bodies: a full one for third person and for the shadow, and a trunk with legs that is seen when looking down in first person.
 /// </summary>
 internal static class PlayerBody
 {
@@ -55,7 +54,7 @@ internal static class PlayerBody
         Person person = own ? Person.MakeTrunk(Outfit.OfPlayer, hidden.transform) : Person.Make(Outfit.OfPlayer, hidden.transform);
         person.sceneObject.SetLayerRecursively(own ? PlayerView.FirstPersonLayer : PlayerView.BodyLayer);
         BodyRig.Add(person);
-        person.sceneObject.AddComponent<AnimatorEventDisabler>(); // his steps are heard as he walks, not once more from each body
+        person.sceneObject.AddComponent<AnimatorEventDisabler>(); // the controller plays the footsteps; the bodies must not repeat them
         if (own) person.sceneObject.AddComponent<FirstPersonTrunk>();
         return person;
     }
@@ -78,7 +77,7 @@ internal static class PlayerBody
     }
 }
 
-/// <summary>Keeps a body upright behind the eye that looks down on it: who really looks down bends his neck, and nobody's chest is in his way.</summary>
+/// <summary>Keeps the first-person torso upright and behind the camera, so that the chest doesn't block the view down.</summary>
 internal sealed class FirstPersonTrunk : InverseKinematic
 {
     private const float Back = 0.30f;

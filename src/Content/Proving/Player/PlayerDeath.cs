@@ -8,14 +8,14 @@ using VantorFPSRuntime.SystemModules.InventoryModules;
 
 namespace Tolerance.Content.Proving;
 
-/// <summary>A player who dies sees himself fall, and comes back into his own eyes.</summary>
+/// <summary>On death, ragdolls the player's body and shows it in third person until the respawn.</summary>
 internal static class PlayerDeath
 {
     public static void Add(IWalker walker, Person person, PlayerView view)
     {
         SceneObject player = ((Component)walker).sceneObject;
         if (player.GetComponent<CharacterHealth>() is not { characterRespawnEvent: RespawnEngineEvent back } health) return;
-        // The player still stands where his body falls, and must not throw it aside.
+        // The controller's capsule stays in place and must not push the ragdoll.
         BodyRig.AddLimbs(person, zones: false).layer = person.sceneObject.layer;
         Physics.IgnoreLayerCollision(person.sceneObject.layer, player.layer);
         var fall = ArmouredDummy.Falling<RemoteBodyRagdoll>(person.sceneObject);
@@ -38,7 +38,7 @@ internal static class PlayerDeath
         void SetAlive(bool alive)
         {
             foreach (Component? ability in abilities) ability?.enabled = alive;
-            walker.Rest(!alive); // after the ladder has let go
+            walker.Rest(!alive); // after the ladder has released the player
             view.dead = !alive;
         }
     }

@@ -6,17 +6,14 @@ using VantorFPSRuntime.SystemModules.CameraSystems;
 
 namespace Tolerance.Content.Proving;
 
-/// <summary>
-/// Looks around as the mouse does on the ranges, by the same setting: a way of the mouse turns the view, however long the frame took. What the
-/// player wants otherwise on foot comes on top.
-/// </summary>
+/// <summary>Frame-rate independent mouse look with the ranges' sensitivity, scaled by the proving ground's own sensitivity settings.</summary>
 internal sealed class PlayerLook : FirstPersonCamera
 {
     private const float DegreesPerPixel = 1f / 60, WhenAiming = 0.6f;
 
     protected override Vector2 CalculateSensitivity() => DegreesPerSecond(sensitivity, IsZooming());
 
-    /// <param name="wanted">What the player has chosen for going on foot.</param>
+    /// <param name="wanted">The proving ground's horizontal and vertical sensitivity.</param>
     public static Vector2 DegreesPerSecond(Vector2 wanted, bool aims)
     {
         if (Time.deltaTime <= 0) return default;

@@ -7,7 +7,7 @@ using VantorFPSRuntime.SystemModules.Settings;
 
 namespace Tolerance.Content.Proving;
 
-/// <summary>Ties what belongs to a player on foot to his options.</summary>
+/// <summary>Binds the player's camera, footsteps and HUD to their settings.</summary>
 internal static class PlayerSettings
 {
     public static void Follow(FirstPersonCamera eye)

@@ -19,7 +19,7 @@ internal sealed class PlayerView : Component
 
     public bool thirdPerson, dead;
     private Camera camera = null!;
-    /// <summary>The share of its offset that the walls leave the camera.</summary>
+    /// <summary>The fraction of the camera offset that is clear of walls.</summary>
     private float extension;
 
     public Transform Eye => transform.parent!;

@@ -19,12 +19,12 @@ using ControllerState = VantorFPSRuntime.SystemModules.ControllerSystems.Control
 
 namespace Tolerance.Content.Proving;
 
-/// <summary>The player on foot: body, eye, hands, ears and health.</summary>
+/// <summary>Builds the proving ground's player: controller, camera, inventory, audio and health.</summary>
 internal static class ProvingPlayer
 {
     private const float Height = 1.8f, EyeHeight = 1.66f, Girth = 0.28f;
 
-    /// <summary>One who goes as he wants to, and climbs ladders.</summary>
+    /// <summary>The default player: a character controller that can climb ladders.</summary>
     public static PlayerCharacterController Build(Transform start, GunItem? own)
     {
         SceneObject body = Begin("Player", start);
@@ -35,7 +35,7 @@ internal static class ProvingPlayer
         return walker;
     }
 
-    /// <summary>One with weight, whom things push and who pushes them.</summary>
+    /// <summary>A rigidbody player that pushes and is pushed by physics objects.</summary>
     public static PlayerRigidbodyController BuildHeavy(Transform start, GunItem? own)
     {
         SceneObject body = Begin("Heavy Player", start);
@@ -43,7 +43,7 @@ internal static class ProvingPlayer
         return Lead(body.AddComponent<PlayerRigidbodyController>(), start, own);
     }
 
-    /// <summary>Sleeps until the player chooses it.</summary>
+    /// <summary>The player's root, inactive until this character is chosen.</summary>
     public static SceneObject Begin(string name, Transform start)
     {
         var body = new SceneObject(name) { layer = Layers.Find(LNC.Player), tag = TNC.Player };
@@ -67,7 +67,7 @@ internal static class ProvingPlayer
     {
         var climbs = body.AddComponent<LadderClimbSystem>();
         climbs.hideOnLadder = climbs.getBackOnStop = climbs.clampHorizontalRotation = true;
-        climbs.clampCameraHorizontalRotation = new(-110, 110); // over both shoulders
+        climbs.clampCameraHorizontalRotation = new(-110, 110); // enough to look over either shoulder
         (climbs.cullingLayer, climbs.clampCameraVerticalRotation, climbs.ladderClimbLocomotion.speed,
             climbs.ladderClimbLocomotion.offset) = (1, new(-60, 80), 1.9f, 0.42f);
     }
@@ -83,14 +83,14 @@ internal static class ProvingPlayer
         walker.playerCamera = eye;
         PlayerView view = PlayerView.Add(eye.camera);
         Equip(body, view, start, own);
-        // A blow throws the head about more than the hands.
+        // Camera shake moves the view more than the weapon.
         var hands = body.AddComponent<WeaponRenderProcessing>();
         (hands.mainCamera, hands.weaponHinge) = (view.Eye, body.GetComponent<WeaponInventorySystem>()!.container);
         PlayerBody.Add(walker, view);
         return walker;
     }
 
-    /// <summary>What a player has whichever way he is moved: ears, health, hands, steps that are heard, and an eye for what can be used.</summary>
+    /// <summary>Adds what every controller type shares: audio, health, inventory, footsteps and interaction.</summary>
     public static void Equip(SceneObject body, PlayerView view, Transform start, GunItem? own)
     {
         PlayerSettings.Follow(body.AddComponent<AudioSource>());
@@ -101,7 +101,7 @@ internal static class ProvingPlayer
         (look.viewPoint, look.triggerInteraction, look.range) = (view.Reach, TriggerQuery.Collide, 2.3f);
     }
 
-    // Every small motion of the view has a hinge of its own, one in the other.
+    // Each camera effect has its own nested pivot.
     private static PlayerLook BuildEye(SceneObject body, PlayerController walker)
     {
         Transform head = Hinge("Head", body.transform), bob = Hinge("Bob", head), land = Hinge("Landing", bob), sway = Hinge("Sway", land);
@@ -177,7 +177,7 @@ internal static class ProvingPlayer
         var steps = body.AddComponent<FootstepSoundSystem>();
         (steps.processingType, steps.mapping, steps.range, steps.heightOffset) =
             (FootstepSoundSystem.ProcessingType.Interval, Assets.Load<FootstepSoundMapping>(FootstepSounds.Address), 0.25f, 0.3f);
-        // From a stride in crouching to one in sprinting.
+        // Step intervals from crouching speed up to sprinting.
         steps.intervals = [new(0.62f, new(0.3f, 3.2f)), new(0.52f, new(3.2f, 6)), new(0.38f, new(6, 20)), new(0.29f, new(20, 200))];
     }
 }

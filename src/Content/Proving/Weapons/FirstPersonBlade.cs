@@ -17,7 +17,7 @@ using VantorFPSRuntime.WeaponModules;
 
 namespace Tolerance.Content.Proving;
 
-/// <summary>A knife or an axe in the player's hand. A swing strikes the first thing that it meets, once.</summary>
+/// <summary>A first-person knife or axe. Each swing hits at most one collider.</summary>
 internal sealed class FirstPersonBlade : Component
 {
     private const float Damage = 55, Push = 25, SwingSeconds = 0.66f;
@@ -77,7 +77,7 @@ internal sealed class FirstPersonBlade : Component
             && !Physics.SphereCast(eye, Sweep, ahead, Reach - Sweep, out hit, layers, TriggerQuery.Ignore)) return;
         edge.enabled = false;
         edge.OnCollisionEnter(new(new(hit.point, hit.normal, GetComponentInParent<Collider>()!, hit.collider), default));
-        // Surfaces are heard through their marks; bodies take none.
+        // Surfaces get their impact sound from the decal; bodies have none.
         if (hit.collider.GetComponent<IDamageable>() is not null) AudioSource.PlayAt(Assets.Load<AudioClip>("Sounds/bodyHit"), hit.point);
     }
 }

@@ -11,7 +11,7 @@ using VantorFPSRuntime.WeaponModules;
 
 namespace Tolerance.Content.Proving;
 
-/// <summary>Grenades on the player's belt, one of them in the hand. The last one thrown frees the slot.</summary>
+/// <summary>The first-person grenade and its count. Throwing the last one frees the slot.</summary>
 internal sealed class FirstPersonGrenade : Component
 {
     private const float ThrowSeconds = 1.9f, Force = 5.5f, FuseSeconds = 2.6f;
@@ -99,7 +99,7 @@ internal sealed class FirstPersonGrenade : Component
     {
         isThrowing = true;
         yield return new WaitSeconds(ThrowSeconds);
-        yield return null; // a quick throw puts the belt away first
+        yield return null; // lets a quick throw holster the grenade first
         isThrowing = false;
         if (belt.ammoCount == 0 || hands.IsBusy) yield break;
         arms.Steady();
@@ -107,7 +107,7 @@ internal sealed class FirstPersonGrenade : Component
     }
 }
 
-/// <summary>The grenade slot's item. Dropped, it takes the whole belt along.</summary>
+/// <summary>The grenade slot's item. Dropping it drops all grenades.</summary>
 internal sealed class GrenadeItem : EquippableItem
 {
     protected override void OnDropped(InventorySystem owner, PoolObject dropped)

@@ -14,7 +14,7 @@ using VantorFPSRuntime.WeaponModules;
 namespace Tolerance.Content.Proving;
 
 /// <summary>
-/// A gun in the walker's hands. The components beside it fire it and load it by the build's own figures, and it shows on the gun what they do.
+/// A first-person gun on the proving ground. Sibling components fire and reload it with the build's stats; this one animates the model to match.
 /// </summary>
 internal sealed class FirstPersonGun : Component, IGunHolder
 {
@@ -25,13 +25,13 @@ internal sealed class FirstPersonGun : Component, IGunHolder
     private WeaponShootingSystem fire = null!;
     private GunHabits habits = null!;
     private GunAim aim = null!;
-    /// <summary>Cartridges that a hand has pushed in and will have pushed in, where it does so one by one.</summary>
+    /// <summary>Rounds inserted so far and in total, during a round-by-round reload.</summary>
     private int pushed, wanted;
 
     public static SceneObject Template(GunItem item, Transform cast)
     {
         SceneObject held = GunItem.Begin(item, cast);
-        var gun = held.AddComponent<FirstPersonGun>(); // wakes first, since the others need what it finds
+        var gun = held.AddComponent<FirstPersonGun>(); // added first: the other components depend on its Awake
         gun.load = GunHabits.Of(item.build.Gun).IsFedByHand
             ? held.AddComponent<WeaponSequentialReloadSystem>() : held.AddComponent<WeaponStandardReloadSystem>();
         gun.fire = (item.firesRays, item.build.Gun == GunID.MB590) switch
@@ -86,7 +86,7 @@ internal sealed class FirstPersonGun : Component, IGunHolder
     protected override void OnEnable()
     {
         aim.Begin();
-        // A reload that was cut short leaves nothing half open.
+        // Resets whatever an interrupted reload left open.
         arms.Steady();
         gun.ShowAtRest(empty: load.ammoCount == 0);
     }

@@ -6,7 +6,7 @@ using VantorFPSRuntime.SystemModules;
 
 namespace Tolerance.Content.Proving;
 
-/// <summary>Brings a gun's sights before the eye as long as the player aims.</summary>
+/// <summary>Aim down sights: aligns the gun's sights with the camera while the player aims.</summary>
 internal sealed class GunAim
 {
     private const float Opening = 44, Seconds = 0.18f;
@@ -53,7 +53,7 @@ internal sealed class GunAim
         Bring(gun.fpsGunHingePos, gun.fpsGunHingeRot);
     }
 
-    /// <summary>To a place and a turn of the gun itself, seen from the eye.</summary>
+    /// <summary>Tweens the gun to a camera-space position and rotation.</summary>
     private void Bring(Vector3 place, Vector3 turn)
     {
         arms.holder.TweenLocalPosition(place, Seconds);

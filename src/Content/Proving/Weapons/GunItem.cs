@@ -8,17 +8,17 @@ using VantorFPSRuntime.WeaponModules;
 
 namespace Tolerance.Content.Proving;
 
-/// <summary>A gun as somebody built it, to be carried about.</summary>
+/// <summary>The inventory item for a gun build.</summary>
 internal sealed class GunItem : EquippableItem
 {
     public const string Long = "Primary", Short = "Sidearm", Blades = "Melee", Grenades = "Throwable";
     private const float DrawSeconds = 0.62f, PutAwaySeconds = 0.42f;
 
     public GunBuild build = null!;
-    /// <summary>Whether its shots arrive at once. Others' bullets fly.</summary>
+    /// <summary>Fires hitscan shots instead of physical projectiles.</summary>
     public bool firesRays;
 
-    /// <param name="cast">A sleeping object that keeps the templates of what the player holds and lets fall.</param>
+    /// <param name="cast">The inactive parent of the first-person and dropped templates.</param>
     public static GunItem Of(GunBuild build, Transform cast, bool firesRays = false)
     {
         GUN_CATEGORY category = GameTables.Shipped.Gun(build.Gun).Category;
@@ -36,16 +36,16 @@ internal sealed class GunItem : EquippableItem
         return item;
     }
 
-    /// <summary>A live one, built like this.</summary>
+    /// <summary>Spawns a working gun with this build.</summary>
     public GunObject Spawn()
     {
-        itemImage ??= Assets.Load<IBuildPictures>(IBuildPictures.Address).Of(build); // not before it is in somebody's hands
+        itemImage ??= Assets.Load<IBuildPictures>(IBuildPictures.Address).Of(build); // rendered only once the gun is equipped
         GunObject gun = GunManager.instance.SpawnNewGun(build.Gun)!;
         gun.Show(build);
         return gun;
     }
 
-    /// <summary>What every template of a held thing begins with.</summary>
+    /// <summary>The inactive root that every first-person template starts from.</summary>
     public static SceneObject Begin(EquippableItem item, Transform cast)
     {
         var held = new SceneObject(item.itemName, cast);

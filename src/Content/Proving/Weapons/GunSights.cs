@@ -8,7 +8,7 @@ using VantorFPSRuntime.WeaponModules;
 
 namespace Tolerance.Content.Proving;
 
-/// <summary>Lets glass on a gun in somebody's hands show what it has to show to an eye behind it, and only to that.</summary>
+/// <summary>Shows a scope's image or a sight's reticle only while the player aims through it.</summary>
 internal static class GunSights
 {
     private const float Seconds = 0.18f, BeforeGlass = 0.001f;
@@ -34,7 +34,7 @@ internal static class GunSights
         on.SetActive(true);
     }
 
-    /// <summary>An eyepiece that nobody looks into is dark.</summary>
+    /// <summary>A black cover for the eyepiece while not aiming.</summary>
     private static MeshRenderer Dark(MeshRenderer lens, GunObject gun)
     {
         var dark = new SceneObject("Dark", lens.transform.parent!).AddComponent<MeshRenderer>();
@@ -46,7 +46,7 @@ internal static class GunSights
     }
 }
 
-/// <summary>Fades the reticle on a pane of glass.</summary>
+/// <summary>Fades a sight's reticle in and out.</summary>
 internal sealed class ReticleTransition : Transition
 {
     public MeshRenderer lens = null!;

@@ -6,7 +6,7 @@ using VantorFPSRuntime.WeaponModules;
 
 namespace Tolerance.Content.Proving;
 
-/// <summary>The weight of a gun: it comes after a quick look, and is held closer by one who crouches or flies.</summary>
+/// <summary>Weapon sway, and position offsets for crouching and for being airborne.</summary>
 internal static class GunSway
 {
     private const float Back = 9;

@@ -10,12 +10,12 @@ using VantorFPSRuntime.WeaponModules;
 
 namespace Tolerance.Content.Proving;
 
-/// <summary>Gives firing and loading the figures of a gun as it is built.</summary>
+/// <summary>Copies a gun build's stats into its shooting and reload systems.</summary>
 internal static class WeaponSetup
 {
     private const int SpareMagazines = 3, MostMagazines = 8;
     private const float WithoutClip = 1.5f, StrongKick = 10;
-    /// <summary>What is left of a kick where many follow each other: a long burst must not end in the sky.</summary>
+    /// <summary>Recoil multiplier for automatic guns, so that a long burst stays controllable.</summary>
     private const float InBursts = 0.42f;
 
     public static void Apply(GunObject gun, WeaponShootingSystem fire)
@@ -35,7 +35,7 @@ internal static class WeaponSetup
         fire.firePoint = gun.firingPoint;
 
         float rate = MathF.Max(gun.liveStats.fireRate, 1);
-        if (gun.gunshotClip is { } worked) rate = MathF.Min(rate, 60 / worked.length); // bolt, pump or lever must be back first
+        if (gun.gunshotClip is { } worked) rate = MathF.Min(rate, 60 / worked.length); // limited by the bolt, pump or lever cycle
         fire.singleRPM = fire.freeRPM = fire.queueRPM = rate;
         fire.fireMode = FireMode.Mute;
         foreach (GunObject.FiringModeData mode in gun.firingModes)
@@ -53,8 +53,8 @@ internal static class WeaponSetup
 
     private static void Load(GunObject gun, WeaponPhysicsShootingSystem fire, BulletItem round)
     {
-        // A sleeping template of its own: copies of the gun's usual one may still have the speed of another build.
-        // It is no child of the gun, whose layer it would get.
+        // A separate inactive template: pooled copies of the shared one may still have another build's speed. It is not parented to the gun, whose layer it
+        // would inherit.
         var chamber = new SceneObject("Chamber");
         chamber.SetActive(false);
         PhysicsBullet bullet = SceneObject.Instantiate(gun.bullet!, chamber.transform);
@@ -88,7 +88,7 @@ internal static class WeaponSetup
             (byHand.startTime, byHand.loopTime, byHand.endTime, byHand.breakLoopReloadInputs) = (filled, Of("_Load"), Of("_Close"), ["Player/Attack"]);
     }
 
-    /// <summary>Who moves strays more, who crouches or aims less; and the steadier one holds a gun, the less it climbs.</summary>
+    /// <summary>Recoil and spread per movement state: moving widens the spread; crouching and aiming reduce both.</summary>
     private static RecoilMapping Kicks(GunObject gun)
     {
         var mapping = new RecoilMapping();

@@ -5,7 +5,7 @@ using Tolerance.Game;
 
 namespace Tolerance.Content.Screens.Range;
 
-/// <summary>Score, time and streak of a timed run, and what it came to.</summary>
+/// <summary>The UI of a timed run: score, timer, streak and result.</summary>
 internal static class EventScreen
 {
     private const float CellHeight = 78, TimerWidth = 250, SideWidth = 270;
@@ -23,7 +23,7 @@ internal static class EventScreen
         Pause(range, canvas);
     }
 
-    // Nearly black: nobody shall study the targets while his clock stands still.
+    // Nearly opaque, so that the targets can't be studied while the timer is paused.
     private static void Pause(ShootingRangeManager range, Transform canvas)
     {
         Plate scrim = Widgets.Scrim(canvas, Style.Ink9.WithAlpha(0.97f));
@@ -51,7 +51,7 @@ internal static class EventScreen
         range.scoreText = Widgets.Label(score.transform, "Points", "", Style.Value with { size = 36, align = TextAlign.Right }).Filling(90, 0, 24, 0);
         range.scoreMultiplierText = Widgets.Label(streak.transform, "Multiplier", "", Style.Value with { size = 36, align = TextAlign.Center }, Style.Signal)
             .Filling(22, 0, 24, 14);
-        // It runs out unless the next hit comes in time.
+        // The time left to extend the streak.
         range.scoreMultiplierBar = PageParts.Fill(streak.transform, "Streak Time", Style.Signal);
         PageParts.Track(range.scoreMultiplierBar).AcrossBottom(22, 14, 24, 6);
     }
@@ -102,7 +102,7 @@ internal static class EventScreen
         range.trialsStartingPopup = start.sceneObject;
         (RectTransform panel, VerticalLayout column) = Popups.Panel(start.transform, "Trials");
         Widgets.Label(column.transform, "Title", "Trials", Style.PopupTitle);
-        Widgets.Label(column.transform, "Text", "Seven waves show what your gun is made for. Clear each as fast as you can.", Style.Body);
+        Widgets.Label(column.transform, "Text", "Seven waves show what your gun is best at. Clear each as fast as you can.", Style.Body);
         range.trialsStartButton = PageParts.OnlyButton(column, "Start Trials", "Start");
         range.trialsStartButton.shortcut = KeyCode.Enter;
         Popups.Fit(panel, column);
@@ -115,7 +115,7 @@ internal static class EventScreen
         RectTransform words = Widgets.Group(scrim.transform, "Words").At(Corner.Center, -290, 0, 620, GunProfilePanel.Height);
         range.trialsResultHeaderText = Widgets.Label(words, "Result", "",
             Style.Wordmark with { size = 60, wrap = true, anchor = TextAnchor.Top, lineHeight = 1.05f }).AcrossTop(0, 120, 0, 180);
-        Widgets.Label(words, "Text", "This is what your gun is made for. Change its parts and run again for a better grade.", Style.Body, Style.Text2)
+        Widgets.Label(words, "Text", "This is what your gun is best at. Swap parts and try again for a better grade.", Style.Body, Style.Text2)
             .AcrossTop(0, 306, 40, 150);
         range.closeTrialsResultButton = Widgets.Button(words, "Trials Continue", "Continue", main: true).At(Corner.BottomLeft, 0, 80, 380, 100);
         range.closeTrialsResultButton.shortcut = KeyCode.Enter;

@@ -9,7 +9,7 @@ using VantorFPSRuntime.SystemModules.ControllerModules;
 
 namespace Tolerance.Content.Screens.Range;
 
-/// <summary>The range manager with the player's body, eye and display.</summary>
+/// <summary>Builds the range manager with the player's colliders, camera and HUD.</summary>
 internal static class ShooterRig
 {
     private const float EyeHeight = 1.62f, HipView = 60;
@@ -60,16 +60,16 @@ internal static class ShooterRig
     }
 }
 
-/// <summary>Gives the shooter his arms. They are sewn aside, which takes a while; until then the gun hangs by itself.</summary>
+/// <summary>Builds the first-person arms on a worker thread. Until they are ready, the gun is shown without them.</summary>
 internal sealed class ShooterArms : Component
 {
     public FPSController shooter = null!;
 
-    protected override void Start() { if (Graphics.isActive) Sew().Forget("Sewing the player's sleeves"); }
+    protected override void Start() { if (Graphics.isActive) Sew().Forget("Building the first-person arms"); }
 
     private async Task Sew()
     {
-        // The first time it takes all processors for seconds, which the start of the game needs for itself.
+        // An uncached build uses all cores for seconds, so let startup finish first.
         await Wait.Until(static () => GameManager.instance.hasStarted);
         Outfit outfit = Outfit.OfPlayer;
         await Crew.Run(() => FirstPersonArms.MeshOf(outfit), inSpareTime: true);

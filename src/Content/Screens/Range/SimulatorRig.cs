@@ -9,7 +9,7 @@ using Surroundings = Tolerance.Content.Sounds.Synthesis.Surroundings;
 
 namespace Tolerance.Content.Screens.Range;
 
-/// <summary>The simulator's manager with its camera and the place for the gun, and the scene of its room.</summary>
+/// <summary>Builds the simulator's manager, with its camera and gun holder, and its scene.</summary>
 internal static class SimulatorRig
 {
     public static void Register()
@@ -49,6 +49,6 @@ internal static class SimulatorRig
         SceneObject paper = sheet.transform.Find(TargetKit.Body)!.sceneObject;
         var target = paper.AddComponent<GunSimulatorTargetObj>();
         (target.col, target.carrier) = (paper.GetComponent<BoxCollider>()!, sheet.transform);
-        Assets.Load<SoundSet>(SoundSet.Address).Enter(Surroundings.Room).Forget("Hearing the place");
+        Assets.Load<SoundSet>(SoundSet.Address).Enter(Surroundings.Room).Forget("Loading the ambience");
     }
 }

@@ -24,7 +24,7 @@ public sealed class PVPUIAnimation : Component
         if (enemyGun.IsAlive()) enemyGun.place.turn += new Vector3(0, TurntableSpeed * Time.deltaTime, 0);
     }
 
-    /// <summary>Lays a screen over the duel, or none. The range is hidden unless the screen leaves it free.</summary>
+    /// <summary>Shows one duel screen, or none. The versus and result screens hide the range.</summary>
     public void ShowScreen(SceneObject? screen)
     {
         ShootingRangeManager range = shootingRangeManager;
@@ -50,7 +50,7 @@ public sealed class PVPUIAnimation : Component
         Stage.Clear();
         Stage.Show(own.build, range.playerGunFrame);
         enemyGun = Stage.Show(enemy.build, range.inspectGunFrame);
-        // Side on when half of the screen's time has passed.
+        // Starts rotated, so that it is side-on halfway through the screen.
         enemyGun.place.turn = GunOnShow.Rest with { Y = -TurntableSpeed * ShootingRangeManager.VersusSeconds / 2 };
     }
 

@@ -9,21 +9,21 @@ using VantorFPSRuntime.WeaponModules;
 namespace Tolerance.Game;
 
 /// <summary>
-/// The opponent in a duel. He goes from cover to cover, sees what is before him and not hidden, turns to it, raises his gun and fires, and
-/// misses as people do: more the longer he holds the trigger, and behind whoever moves.
+/// The duel bot. It moves between cover points and fires at a player within its view cone and line of sight. Its spread grows with sustained fire, and its aim
+/// lags behind a moving target.
 /// </summary>
 public sealed class SimpleAI : Component, IHitOwner
 {
     private const float WalkSpeed = 1.5f, RunSpeed = 3.3f, TurnSpeed = 210, EyeHeight = 1.62f, ArmsLength = 0.9f, LoadSeconds = 2.4f;
-    /// <summary>Seconds from the first sight of someone until one acts, and how fast the aim follows him.</summary>
+    /// <summary>Reaction time in seconds, and the rate at which the aim tracks the player.</summary>
     private const float Reaction = 0.32f, FollowRate = 5;
-    /// <summary>Farther away one aims with more care: strays grow no more.</summary>
+    /// <summary>The distance beyond which the miss radius stops growing; the spread added per shot, and its limit.</summary>
     private const float CarefulFrom = 7, Climb = 0.12f, MostClimb = 1.8f;
 
     [NotCloned] private DuelBody body = null!;
     [NotCloned] private GunObject botGunObject = null!;
     [NotCloned] private Transform[] covers = [];
-    /// <summary>From which covers the player was seen.</summary>
+    /// <summary>For each cover point, whether the player was visible from it.</summary>
     [NotCloned] private bool[] playerDetected = [];
     [NotCloned] private AudioSource botSoundSource = null!;
     [NotCloned] private float stamina, accuracy, attackRange, strain;
@@ -36,12 +36,12 @@ public sealed class SimpleAI : Component, IHitOwner
 
     public float healthPoints { get; private set; }
     public bool isAlive => healthPoints > 0;
-    /// <summary>What he does, for those who watch.</summary>
+    /// <summary>The current state, for tests and debugging.</summary>
     public string currentState { get; private set; } = "Idle";
-    /// <summary>His health has changed.</summary>
+    /// <summary>Raised when its health changes.</summary>
     [NotCloned] public Action? Hurt;
 
-    /// <summary>Puts him into one of the covers, ready to begin.</summary>
+    /// <summary>Resets the bot and places it at a random cover point.</summary>
     public void InitializeBot(DuelBody taken, GunObject held, Transform[] places, float skill, float sight)
     {
         (body, botGunObject, covers, accuracy, attackRange) = (taken, held, places, skill, sight);
@@ -55,7 +55,7 @@ public sealed class SimpleAI : Component, IHitOwner
 
     public void MoveOrAttack() => StartRoutine(Live());
 
-    /// <summary>Stands still: the round is over.</summary>
+    /// <summary>Stops the bot at the end of a round.</summary>
     public void StopBot()
     {
         StopAllRoutines();
@@ -91,18 +91,18 @@ public sealed class SimpleAI : Component, IHitOwner
     private static Vector3 Chest => Player.fpsMainCam.transform.position - new Vector3(0, 0.22f, 0);
     private Vector3 Eye => transform.position + new Vector3(0, EyeHeight, 0);
 
-    /// <summary>The player is near enough, before him, and nothing stands between.</summary>
+    /// <summary>Whether the player is in range, in the view cone and in line of sight.</summary>
     public bool DetectPlayer()
     {
         Vector3 way = Player.fpsMainCam.transform.position - Eye;
         float far = way.Length();
         if (far > attackRange || Vector3.Dot(way / far, transform.forward) < MathF.Cos(Table.ConeWidth * MathF.PI / 180)) return false;
-        // Neither his own body, with the gun held out before his eyes, nor the player's counts.
+        // The ray is shortened at both ends to skip the bot's own gun and the player's body.
         way /= far;
         return !Physics.Raycast(Eye + way * ArmsLength, way, far - ArmsLength - 1, out _, Layers.All, TriggerQuery.Ignore);
     }
 
-    /// <summary>To one of the nearest covers, best to one from which he saw the player before; faster under fire.</summary>
+    /// <summary>Moves to a nearby cover point, preferring those with a view of the player. Runs when hit.</summary>
     private IEnumerator PatrolWithWaypoints()
     {
         int from = cover;
@@ -128,7 +128,7 @@ public sealed class SimpleAI : Component, IHitOwner
             }
     }
 
-    /// <summary>Looks out from the cover for a while, at the player if he is to be seen.</summary>
+    /// <summary>Waits in cover until the pause ends or the player is spotted.</summary>
     private IEnumerator PauseAtWaypoint()
     {
         currentState = "Idle";
@@ -157,7 +157,7 @@ public sealed class SimpleAI : Component, IHitOwner
         {
             ShootAtPlayer();
             for (float next = Time.time + 60 / MathF.Max(botGunObject.baseStats.fireRate, 30); Time.time < next;) { Follow(); yield return null; }
-            // Who throws has the next blade at hand.
+            // Thrown weapons need no reload.
             if (IsThrower || --rounds > 0) continue;
             body.Reload();
             yield return new WaitSeconds(LoadSeconds);
@@ -192,9 +192,9 @@ public sealed class SimpleAI : Component, IHitOwner
 
     private void ShootAtPlayer()
     {
-        // A blade leaves the hand beside the head.
+        // A blade is thrown from head height.
         Vector3 muzzle = IsThrower ? Eye : body.muzzle, way = aim - muzzle;
-        // What starts before his hands, as an arrow does from the string, must not strike them.
+        // Spawn the projectile beyond the hands, or an arrow would hit them.
         muzzle += Vector3.Normalize(way) * MathF.Max(0, ArmsLength - Vector3.Dot(muzzle - Eye, Vector3.Normalize(way)));
         float far = way.Length(), stray = MathF.Min(1 - accuracy, 0.1f) * MathF.Min(far, CarefulFrom) * (1 + strain);
         stray *= MathF.Sqrt(MathF.Max(1, far / EffectiveRange));
@@ -220,7 +220,7 @@ public sealed class SimpleAI : Component, IHitOwner
         bullet.ApplySpeed(way);
     }
 
-    /// <summary>Loud near by, faint from a hundred metres on, and from the side where he is.</summary>
+    /// <summary>Plays the shot, attenuated by distance and panned toward the bot.</summary>
     private void Sound(float far)
     {
         const float near = 5, faint = 100;
@@ -231,7 +231,7 @@ public sealed class SimpleAI : Component, IHitOwner
             ?? AudioManager.instance.GetGunFireAudio(botGunObject.itemID));
     }
 
-    /// <returns>Degrees that are left.</returns>
+    /// <returns>The remaining angle in degrees.</returns>
     private float TurnTo(Vector3 way)
     {
         float now = transform.eulerAngles.Y, left = Angles.Delta(now, MathF.Atan2(way.X, way.Z) * Angles.ToDegrees), most = TurnSpeed * Time.deltaTime;

@@ -4,18 +4,18 @@ using Tolerance.Game.Guns;
 
 namespace Tolerance.Game;
 
-/// <summary>A needle that points to the way of firing.</summary>
+/// <summary>Drives the HUD's fire mode dial.</summary>
 public static class FireModeDial
 {
     private const float TurnSeconds = 0.125f, RestingAlpha = 0.55f;
 
-    /// <summary>Shows the marks of what a gun can do.</summary>
+    /// <summary>Shows only the fire modes that the gun has.</summary>
     public static void Offer(List<FiremodeUI> marks, GunObject gun)
     {
         foreach (FiremodeUI mark in marks) mark.sceneObject.SetActive(gun.firingModes.Exists(mode => mode.firingMode == mark.fireMode));
     }
 
-    /// <summary>Lights the marks of a way of firing and turns the needle there. False if the dial doesn't have it.</summary>
+    /// <summary>Highlights a fire mode and turns the needle to it. False if the dial doesn't have that mode.</summary>
     public static bool Point(RectTransform needle, List<FiremodeUI> marks, FIRING_MODE mode, bool atOnce = false)
     {
         foreach (FiremodeUI mark in marks)

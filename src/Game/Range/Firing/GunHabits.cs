@@ -2,12 +2,12 @@ using Tolerance.Game.Guns;
 
 namespace Tolerance.Game;
 
-/// <summary>What sets single guns apart for whoever fires them.</summary>
+/// <summary>Per-gun exceptions to the usual firing and reloading behaviour.</summary>
 /// <param name="IsThrown">Leaves the hand with each throw; the next one is drawn at once.</param>
-/// <param name="IsFedByHand">Cartridges go in one by one, as the gun's own clips tell.</param>
-/// <param name="TurnsWhenEmpty">A pull of the trigger works the gun even with nothing to fire.</param>
-/// <param name="LoadsAlikeWhenEmpty">Has no reload of its own for an empty magazine.</param>
-/// <param name="Icon">What its trigger button shows.</param>
+/// <param name="IsFedByHand">Reloads round by round, driven by the gun's animation events.</param>
+/// <param name="TurnsWhenEmpty">The trigger cycles the action even when empty.</param>
+/// <param name="LoadsAlikeWhenEmpty">Has no separate empty reload animation.</param>
+/// <param name="Icon">The fire button's icon.</param>
 public sealed record GunHabits(bool IsThrown = false, bool IsFedByHand = false, bool TurnsWhenEmpty = false, bool LoadsAlikeWhenEmpty = false,
     string Icon = GunHabits.Cartridge)
 {

@@ -5,16 +5,16 @@ using VantorFPSRuntime.WeaponModules;
 
 namespace Tolerance.Game;
 
-// Where shots go, and what leaves the gun with them.
+// Aiming and spawning bullets, pellets, grenades and casings.
 public partial class ShootingSystem
 {
     private const float FarAway = 10000;
-    /// <summary>The eye looks past what flies.</summary>
+    /// <summary>The aim ray ignores projectiles and casings.</summary>
     private static readonly int Seen = ~(1 << GameLayers.PhysicsShell);
 
     /// <summary>From the muzzle to where the last shot was aimed.</summary>
     public Vector3 shootDirection { get; private set; }
-    /// <summary>How far away the shooter last saw his aim; damage falls off with it.</summary>
+    /// <summary>The distance to the last aim point, used for damage falloff.</summary>
     public float predictedHitDistance { get; private set; }
 
     private static bool See(Vector3 from, Vector3 way, out RaycastHit hit) => Physics.Raycast(from, way, FarAway, out hit, Seen, TriggerQuery.Ignore);
@@ -51,7 +51,7 @@ public partial class ShootingSystem
         return bullet;
     }
 
-    /// <summary>The first pellet flies where the gun points, the others stray around it.</summary>
+    /// <summary>The first pellet flies straight; the others get a Gaussian spread.</summary>
     private void LaunchPellets()
     {
         (Vector3 eye, Vector3 way) = Sight();
@@ -76,10 +76,10 @@ public partial class ShootingSystem
     private static float GaussianRandom(float mean, float stdDev) =>
         MathF.Sqrt(-2 * MathF.Log(1 - Chance.Value)) * MathF.Sin(MathF.Tau * Chance.Value) * stdDev + mean;
 
-    /// <summary>Throws out the spent case of each port.</summary>
+    /// <summary>Ejects a spent casing from each port.</summary>
     public void ThrowShell() { if (equippedGun.IsAlive()) equippedGun.ThrowCases(); }
 
-    /// <summary>A live cartridge that is worked out by hand.</summary>
+    /// <summary>Ejects a live round when the action is cycled by hand.</summary>
     public void ThrowUnusedShell()
     {
         if (!equippedGun.IsAlive()) return;
@@ -87,7 +87,7 @@ public partial class ShootingSystem
         equippedGun.ThrowCartridge();
     }
 
-    /// <summary>Fires the launcher below the barrel, which is loaded anew after each shot.</summary>
+    /// <summary>Fires the underbarrel launcher, which reloads after each shot.</summary>
     public virtual void OnSecondaryFire()
     {
         if (secondaryFireCorou is { IsDone: false } || isReloading || !equippedGun.IsAlive()) return;

@@ -7,29 +7,29 @@ using ControllerState = VantorFPSRuntime.SystemModules.ControllerSystems.Control
 
 namespace Tolerance.Game;
 
-// Each shot kicks the view and strays; after the last one of a string the view comes back.
+// Recoil and spread. After the last shot of a burst, the view recovers.
 public partial class ShootingSystem
 {
     private const float LookFollowsPerSecond = 20;
 
-    /// <summary>Strength of the kick in percent, where the gun's own rating has no say.</summary>
+    /// <summary>Recoil strength in percent, used where the gun's own stat doesn't apply.</summary>
     public float inputRecoil = 100;
-    /// <summary>Puts the look back to straight ahead after each string.</summary>
+    /// <summary>Recentres the view after each burst.</summary>
     public bool aimRecovery;
-    /// <summary>What the kick lifts.</summary>
+    /// <summary>The transform that recoil pitches up.</summary>
     public Transform? recoilHinge;
     public CameraShaker? recoilShaker;
     public Vector2 verticalRotationLimits = new(-90, 90);
 
-    /// <summary>The kick of the present shot, and what the string has added up to.</summary>
+    /// <summary>The current shot's recoil, and the total of the burst.</summary>
     protected Vector2 recoilVector, elapsedRecoilVector;
-    /// <summary>Seconds left of a kick or of the way back, and how long each of them takes.</summary>
+    /// <summary>Seconds left of the kick or the recovery, and the duration of each.</summary>
     protected float recoilTime, recoilDuration;
     protected int recoilIndex, spreadIndex;
     protected Vector3 spreadVector;
-    /// <summary>Degrees that the kick turns the view by in the next frame.</summary>
+    /// <summary>Degrees of recoil to apply in the next frame.</summary>
     protected Vector2 customRotation;
-    /// <summary>Degrees up from straight ahead.</summary>
+    /// <summary>The look target; Y is the pitch in degrees.</summary>
     protected Vector2 desiredVector;
     private bool recoilReturn;
     private float xSmoothAngle, ySmoothAngle;
@@ -58,7 +58,7 @@ public partial class ShootingSystem
         Kick(pattern, kick, pattern.recoilDuration, pattern.recoilDuration);
     }
 
-    /// <summary>Turns the muzzle aside for this one shot.</summary>
+    /// <summary>Rotates the fire point by a random spread for one shot.</summary>
     protected void Stray(RecoilPattern pattern, float strength)
     {
         RecoilPattern.BulletSpread spread = pattern.FetchSpread(ref spreadIndex);
@@ -72,7 +72,7 @@ public partial class ShootingSystem
         if (recoilShaker.IsAlive()) recoilShaker.RegisterShake(new BounceShake(pattern.shakeSettings));
     }
 
-    /// <summary>The percentage by which a string's sum stays behind its kicks, so that the way back doesn't lead below the aim.</summary>
+    /// <summary>The percentage by which recovery falls short of the total recoil, so that it never overshoots below the aim.</summary>
     protected virtual float AccumulatedRecoil => inputRecoil;
 
     protected virtual void CalculateRecoil()
@@ -91,7 +91,7 @@ public partial class ShootingSystem
         if (aimRecovery) desiredVector = default;
     }
 
-    // Without a player who looks around, only the kick moves the view.
+    // Without mouse look, only recoil moves the view.
     protected override void Update()
     {
         Follow(new(customRotation.X, customRotation.Y));
@@ -99,7 +99,7 @@ public partial class ShootingSystem
         CalculateRecoil();
     }
 
-    /// <summary>Turns the view by degrees to the right and up; it follows softly.</summary>
+    /// <summary>Turns the view right and up by degrees, with smoothing.</summary>
     protected void Follow(Vector2 degrees)
     {
         float share = Math.Clamp(Time.deltaTime * LookFollowsPerSecond, 0, 1);
@@ -111,7 +111,7 @@ public partial class ShootingSystem
         ySmoothAngle += (desiredVector.Y - ySmoothAngle) * share;
     }
 
-    /// <summary>Turns it at once.</summary>
+    /// <summary>Turns the view without smoothing.</summary>
     protected void Turn(Vector2 degrees)
     {
         transform.Rotate(new(0, degrees.X, 0));
@@ -120,7 +120,7 @@ public partial class ShootingSystem
         ySmoothAngle += desiredVector.Y - before;
     }
 
-    /// <summary>Degrees up that the view has reached.</summary>
+    /// <summary>The view's current pitch in degrees, positive up.</summary>
     protected float pitch => ySmoothAngle;
     protected void LookStraight() => desiredVector.Y = ySmoothAngle = xSmoothAngle = 0;
 }

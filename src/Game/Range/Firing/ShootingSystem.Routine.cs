@@ -3,13 +3,13 @@ using Tolerance.Game.Guns;
 
 namespace Tolerance.Game;
 
-// What a held trigger does, frame by frame.
+// The firing coroutine for each fire mode.
 public partial class ShootingSystem
 {
-    /// <summary>A shot was fired since the last quiet frame, and before that one.</summary>
+    /// <summary>Whether a shot was fired in this pass of the loop, and whether a burst is in progress.</summary>
     private bool isShooting, lastShootingState;
 
-    /// <summary>Runs from the first press on until another gun is taken.</summary>
+    /// <summary>Runs from the first trigger press until another gun is equipped.</summary>
     protected IEnumerator ShootingProcessEnum()
     {
         while (true)

@@ -10,10 +10,7 @@ using PoolSingleton = VantorFPSRuntime.CoreModules.Pattern.Singleton<VantorFPSRu
 
 namespace Tolerance.Game;
 
-/// <summary>
-/// Turns a trigger into gunfire, whichever gun is equipped. The range's shooter and the simulator each have one; they say when the trigger
-/// is pulled and what a shot does to what they show.
-/// </summary>
+/// <summary>Fires the equipped gun. The range's player and the simulator each derive from it, to supply trigger input and present the shots.</summary>
 public partial class ShootingSystem : Component, IGunHolder
 {
     public GunObject? equippedGun;
@@ -27,22 +24,22 @@ public partial class ShootingSystem : Component, IGunHolder
     [NotCloned] protected GunHabits habits = GunHabits.Of(GunID.UNASSIGNED);
 
     public int burstCount = 3, pelletCount = 1;
-    /// <summary>How far pellets stray to the side and up.</summary>
+    /// <summary>Horizontal and vertical pellet spread.</summary>
     public Vector2 pelletSpreadRange = new(-0.1f, 0.1f);
     public int currentBulletCount, magazineMaxBulletCount;
     public FIRING_MODE currentFiringMode;
     private float rpm;
     private WaitSeconds fireRate = new(0), shellEjectDelayWait = new(0);
 
-    /// <summary>Held, or pressed and not answered yet.</summary>
+    /// <summary>The trigger is held, or a press is still pending.</summary>
     public bool isShootingButtonPressed;
-    /// <summary>Being loaded or worked by hand: nothing can be fired.</summary>
+    /// <summary>Reloading or cycling the action; the gun can't fire.</summary>
     public bool isReloading;
     [NotCloned] protected Routine? fireModeCorou, secondaryFireCorou;
-    /// <summary>Shots in the present string.</summary>
+    /// <summary>Shots in the current burst.</summary>
     public int continuousShotCount { get; private set; }
 
-    /// <summary>After each shot. It has one owner, who shows what the shot did.</summary>
+    /// <summary>Raised after each shot, for a single listener that presents it.</summary>
     public event Action? OnBulletShotCallback;
     public event Action? OnProjectileShotCallback;
     public event Action<PhysicsBullet>? OnFireBulletCallback;
@@ -60,7 +57,7 @@ public partial class ShootingSystem : Component, IGunHolder
         OnFireProjectileCallback += grenade => Relay(grenade, OnProjectileCollisionCallback);
     }
 
-    /// <summary>Passes on what a round hits until it goes back to its pool.</summary>
+    /// <summary>Forwards a projectile's collisions until it returns to its pool.</summary>
     private static void Relay(PhysicsBullet round, Action<Transform>? listeners)
     {
         if (listeners is not null) Subscribe(round, listeners);
@@ -88,7 +85,7 @@ public partial class ShootingSystem : Component, IGunHolder
         TakeGun(_gun);
     }
 
-    /// <summary>Takes all that firing needs from the gun as it is built.</summary>
+    /// <summary>Reads the firing parameters from the gun's current build.</summary>
     protected void TakeGun(GunObject gun)
     {
         (equippedGun, habits) = (gun, GunHabits.Of(gun.itemID));
@@ -145,13 +142,13 @@ public partial class ShootingSystem : Component, IGunHolder
 
     public virtual void OnShootButtonDown()
     {
-        isShootingButtonPressed = true; // before the routine looks, which it does at once
+        isShootingButtonPressed = true; // set first: the routine reads it as soon as it starts
         fireModeCorou ??= StartRoutine(ShootingProcessEnum());
     }
     public virtual void OnShootButtonUp() => isShootingButtonPressed = false;
     public void OnChangeFiringModeButton() => ChangeFiringMode();
 
-    /// <summary>On to the gun's next way to fire. A burst under way is finished.</summary>
+    /// <summary>Cycles to the next fire mode. A burst in progress finishes first.</summary>
     public virtual void ChangeFiringMode()
     {
         if (equippedGun is not { firingModes: { Count: > 0 } modes }) { Log.Info("Current gun does not have a alternate firing mode!"); return; }
@@ -177,10 +174,10 @@ public partial class ShootingSystem : Component, IGunHolder
     }
 
     public virtual bool LoadRound() => (currentBulletCount = Math.Min(currentBulletCount + 1, magazineMaxBulletCount)) < magazineMaxBulletCount;
-    /// <summary>The gun is ready again, with whatever is in it.</summary>
+    /// <summary>Ends the reload without changing the ammo count.</summary>
     public virtual void FinishReload() => isReloading = false;
 
-    /// <summary>Takes cartridges from the magazine, all or none.</summary>
+    /// <summary>Takes rounds from the magazine, all or none.</summary>
     public bool RemoveAmmo(int _count)
     {
         if (currentBulletCount < _count) return false;
@@ -188,7 +185,7 @@ public partial class ShootingSystem : Component, IGunHolder
         return true;
     }
 
-    /// <summary>Reports the string of shots that has ended.</summary>
+    /// <summary>Reports the finished burst to the achievements.</summary>
     public void ResetContinuousShotProgress()
     {
         if (continuousShotCount > 0 && AchievementManager.Exists)
@@ -196,7 +193,7 @@ public partial class ShootingSystem : Component, IGunHolder
         continuousShotCount = 0;
     }
 
-    // A routine ends with its object's activity; the next press must find none.
+    // Deactivation stops the routines; clear the handles so that the next press starts new ones.
     protected override void OnDisable()
     {
         fireModeCorou = secondaryFireCorou = null;

@@ -3,7 +3,7 @@ using Tolerance.Game.Guns;
 
 namespace Tolerance.Game;
 
-/// <summary>Switches a lamp, a laser or a launcher of the gun.</summary>
+/// <summary>Toggles the gun's flashlight or laser, or fires its launcher.</summary>
 public sealed class ToggleAccessoryButton : Component
 {
     public Button button = null!;
@@ -15,7 +15,7 @@ public sealed class ToggleAccessoryButton : Component
 
     protected override void Awake() => button.onClick.AddListener(OnClickButton);
 
-    /// <summary>One button for each thing on the gun's rails that can be switched.</summary>
+    /// <summary>Assigns a button to each usable accessory on the gun's rails.</summary>
     public static void AssignActiveGunAccessoriesToButton(ToggleAccessoryButton[] buttons, GunObject gun, ShootingSystem shooter)
     {
         foreach (ToggleAccessoryButton button in buttons) button.Reset();
@@ -30,7 +30,7 @@ public sealed class ToggleAccessoryButton : Component
     public void Assign(GunPartData gunPartData, ShootingSystem owner)
     {
         (accessory, shooter, accessoryDataCycle, currentCycleIndex) = (gunPartData, owner, gunPartData.accessoryPartCycle, 0);
-        // What it does: the parts themselves look alike at this size.
+        // The icon shows the function, since the parts look alike at this size.
         buttonImg.icon = gunPartData switch
         {
             { secondaryFireMode: true } => "launcher",
@@ -42,7 +42,7 @@ public sealed class ToggleAccessoryButton : Component
         ToggleGunAccessory();
     }
 
-    /// <summary>No accessory, no button.</summary>
+    /// <summary>Unassigns and hides the button.</summary>
     public void Reset()
     {
         (accessory, accessoryDataCycle) = (null, []);

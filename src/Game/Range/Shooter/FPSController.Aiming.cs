@@ -5,16 +5,16 @@ using VantorFPSRuntime.SystemModules;
 
 namespace Tolerance.Game;
 
-// Two ways to bring the gun up to the eye, and what a sight can do beyond that.
+// Aiming down the primary and secondary sights, magnifiers and scope zoom.
 public sealed partial class FPSController
 {
     private const float defaultZoomSensitivity = 0.75f, scopeZoomSensitivity = 0.5f;
-    /// <summary>How much larger the closer look of a special sight shows things.</summary>
+    /// <summary>A special sight's magnification, and the time to flip its magnifier.</summary>
     private const float CloserLook = 3, MagnifierSeconds = 0.25f;
 
-    /// <summary>The view from the hip, and over a gun without a sight of its own opening.</summary>
+    /// <summary>The field of view at the hip, and when aiming without a sight that sets its own.</summary>
     public FieldOfViewSettings defaultFOVSettings = new(80, 0.25f, Curve.Linear()), defaultZoomSettings = new(60, 0.25f, Curve.Linear());
-    /// <summary>Looks through the gun's sight, or over its top.</summary>
+    /// <summary>Aiming down the primary sight, or over the top of a gun without one.</summary>
     public bool isZooming { get; private set; }
     public bool isZooming2 { get; private set; }
     private bool specialZoom;
@@ -47,7 +47,7 @@ public sealed partial class FPSController
         {
             gun.ToggleCurrentActiveSightLensCover(sight, true);
             gun.SetSniperCam(sight);
-            // The scope's picture costs as much as another view; it is drawn only for an eye that looks through.
+            // The scope camera costs a second view, so it renders only while aiming.
             gun.sniperCamera!.enabled = false;
         }
         if (HasSlider)
@@ -133,7 +133,7 @@ public sealed partial class FPSController
         ShowAim();
     }
 
-    /// <summary>Aims through the scope's own camera while its picture is in the glass.</summary>
+    /// <summary>While aiming through a scope with its own camera, shots follow that camera.</summary>
     private void LookThroughScope(GunObject gun, GunPartData sight, bool through)
     {
         bool hasCamera = sight.customCamLens && gun.sniperCamera.IsAlive();
@@ -147,7 +147,7 @@ public sealed partial class FPSController
     private FieldOfViewSettings Opening => !specialZoom ? zoomSettings
         : new(2 * MathF.Atan(MathF.Tan(zoomSettings.GetValue() * Angles.ToRadians / 2) / CloserLook) * Angles.ToDegrees, zoomSettings.GetDuration());
 
-    /// <summary>Moves the gun to a place and a turn that are given for the gun itself, seen from the eye.</summary>
+    /// <summary>Tweens the gun to a camera-space position and rotation.</summary>
     private void DoGunADSHingeTween(Vector3 to, Vector3 turn)
     {
         GunObject gun = equippedGun!;
@@ -169,7 +169,7 @@ public sealed partial class FPSController
             settings.CalculateFieldOfView(fpsMainCam.fieldOfView), settings.GetDuration(), fpsMainCam, "opening");
     }
 
-    /// <summary>Brings display, shake and hands in line with how the gun is held.</summary>
+    /// <summary>Updates the HUD, camera shake and hands for the aim state.</summary>
     private void ShowAim()
     {
         bool aims = isZooming || isZooming2;
@@ -187,7 +187,7 @@ public sealed partial class FPSController
         ShowSlider(false);
     }
 
-    /// <summary>The closer look that some sights have.</summary>
+    /// <summary>Toggles a special sight's magnification.</summary>
     private void DoZoom()
     {
         if (!isZooming || currentSight is not { } sight) return;
@@ -225,7 +225,7 @@ public sealed partial class FPSController
     /// <param name="_value">Magnification, 1 at the scope's widest.</param>
     private void SetFOVSniperCamera(float _value) { if (equippedGun.IsAlive()) equippedGun.SetSniperCamFOV(currentSight!.scopeCameraFOV / _value); }
 
-    /// <summary>The wheel works whatever the sight offers.</summary>
+    /// <summary>Mouse wheel: steps the scope's zoom or toggles the magnifier.</summary>
     public void TurnZoom(float notches)
     {
         if (!isZooming || notches == 0 || !controls.canZoom) return;

@@ -3,7 +3,7 @@ using VantorFPSRuntime.WeaponModules;
 
 namespace Tolerance.Game;
 
-/// <summary>What the player has left in a duel.</summary>
+/// <summary>The player's health and stamina in a duel.</summary>
 public sealed class PVP_Player_Data
 {
     public readonly float maxHealth = GameTables.Shipped.Duels.Player.MaxHealth, maxStamina = GameTables.Shipped.Duels.Player.MaxStamina,
@@ -14,12 +14,12 @@ public sealed class PVP_Player_Data
     public void Restore() => (currentHealth, currentStamina, isStaminaReplenishing) = (maxHealth, maxStamina, false);
 }
 
-// In a duel the player can be hit, and steps aside as long as his breath lasts.
+// In a duel the player takes damage and spends stamina to dodge.
 public sealed partial class FPSController : IHitOwner
 {
     public readonly PVP_Player_Data pvpPlayerData = new();
     public bool isPVPEvent { get; private set; }
-    /// <summary>Can be hurt; and may look around between the rounds.</summary>
+    /// <summary>Whether the player takes damage, and whether looking around is allowed.</summary>
     public bool enableCollision, enablePlayer = true;
 
     public void PVPEventToggle(bool toggle)
@@ -67,7 +67,7 @@ public sealed partial class FPSController : IHitOwner
         range.ShowHealth(range.pvpPlayerHealthBar, range.pvpPlayerHealthDisplay, pvpPlayerData.currentHealth, flickers);
     }
 
-    /// <summary>Takes the breath for a step aside, which comes back by and by.</summary>
+    /// <summary>Spends the stamina for one dodge and starts its regeneration. False if there isn't enough.</summary>
     public bool SpendStamina()
     {
         bool enough = pvpPlayerData.currentStamina >= 1;

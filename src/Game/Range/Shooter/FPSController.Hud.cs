@@ -4,7 +4,7 @@ using Tolerance.Game.Guns;
 
 namespace Tolerance.Game;
 
-// What the shooter's display tells, and what its buttons do.
+// The range HUD's readouts and buttons.
 public sealed partial class FPSController
 {
     private const float CrosshairShare = 0.6f, CrosshairPerMetre = 25, MinCrosshairRate = 10, HitSeconds = 0.25f;
@@ -62,7 +62,7 @@ public sealed partial class FPSController
 
     public override void OnSecondaryFire() { if (controls.canToggleAccessory) base.OnSecondaryFire(); }
 
-    /// <summary>The arms stand as far apart as the gun strays.</summary>
+    /// <summary>Sizes the crosshair to the gun's hip-fire spread.</summary>
     private void InitializeCrosshair(GunObject gun)
     {
         float strays = (gun.kicks?.HipSpread ?? 0) * HipSpreadFactor(gun) * CrosshairPerMetre;
@@ -71,7 +71,7 @@ public sealed partial class FPSController
         hitMarker.alpha = 0;
     }
 
-    /// <summary>Lets the arms open a little with each shot and settle again.</summary>
+    /// <summary>Eases the crosshair toward a spread: wider on each shot, then back.</summary>
     private void UpdateCrosshair(float _spread, bool _hipFire)
     {
         float rate = MathF.Max(_hipFire ? hipFireCrosshairSpread : defaultCrosshairSpread, MinCrosshairRate);
@@ -84,7 +84,7 @@ public sealed partial class FPSController
 
     private void ToggleCrosshair(bool _state) => crosshairUp.parent!.sceneObject.SetActive(_state);
 
-    /// <summary>Tells the shooter that he has hit.</summary>
+    /// <summary>Flashes the hit marker.</summary>
     public void ToggleCrosshairHit()
     {
         Transform marker = hitMarker.transform;

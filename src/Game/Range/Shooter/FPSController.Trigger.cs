@@ -6,12 +6,12 @@ using VantorFPSRuntime.SystemModules.ControllerSystems;
 
 namespace Tolerance.Game;
 
-// What the player does with the gun in his hands, and how it answers.
+// Firing, reloading and inspecting, with their animations and recoil.
 public sealed partial class FPSController
 {
-    /// <summary>Seconds that a kick lasts longer while aiming.</summary>
+    /// <summary>Extra recoil duration in seconds while aiming.</summary>
     private const float additiveZoomRecoilDuration = 0.05f;
-    /// <summary>Tables give strong kicks in hundredths.</summary>
+    /// <summary>Recoil values from this size up are given in hundredths of a degree.</summary>
     private const float LargestKick = 10;
     private const float ReducedSpread = 0.1f;
 
@@ -42,7 +42,7 @@ public sealed partial class FPSController
     private void ShowShot()
     {
         GunObject gun = equippedGun!;
-        // Nothing else can be done until the bolt, the pump or the lever is back.
+        // Blocks other actions while the bolt, pump or lever cycles.
         if (gun.gunshotClip is not null) isReloading = true;
         gun.ShowShot(currentBulletCount, FinishReload);
         hands?.Fire();
@@ -61,11 +61,11 @@ public sealed partial class FPSController
         float seconds = equippedGun!.ShowReload(empty);
         hands?.Reload(empty);
         waitForReloadCompleteCorou?.Stop();
-        // A tube's rig ends the reload itself.
+        // A round-by-round reload is ended by its animation.
         if (!habits.IsFedByHand) waitForReloadCompleteCorou = StartRoutine(LoadLater(seconds));
     }
 
-    /// <summary>It takes both hands, and the gun from the eye.</summary>
+    /// <summary>Reloading the launcher needs both hands, so it ends aiming.</summary>
     private void LoadLauncher()
     {
         StopAiming();

@@ -7,16 +7,16 @@ using ControllerState = VantorFPSRuntime.SystemModules.ControllerSystems.Control
 
 namespace Tolerance.Game;
 
-/// <summary>The player on a range: looks around, holds a gun, aims, fires and loads it, and sees on his display what he has left.</summary>
+/// <summary>The player on a range: mouse look, aiming, firing, reloading and the HUD.</summary>
 public sealed partial class FPSController : ShootingSystem
 {
-    /// <summary>A swipe's pixels become degrees by the frame; the mouse goes by the same measure.</summary>
+    /// <summary>Degrees per pixel before sensitivity, the same for swipes and the mouse.</summary>
     private const float LookPerPixel = Time.FrameLength;
 
     public Camera fpsMainCam = null!;
-    /// <summary>Carries the view up and down.</summary>
+    /// <summary>The camera's pitch pivot.</summary>
     public Transform fpsMainCamHinge = null!;
-    /// <summary>Where the gun is, seen from the eye.</summary>
+    /// <summary>The gun's parent, in camera space.</summary>
     public Transform fpsGunHolder = null!;
     public CameraShaker camShaker = null!;
     /// <summary>The hit zones of body and head, on only in a duel.</summary>
@@ -64,14 +64,14 @@ public sealed partial class FPSController : ShootingSystem
         swipeDetector.ResetAll();
     }
 
-    /// <summary>The player's hands are there; they take whatever gun he has.</summary>
+    /// <summary>Attaches the first-person hands and re-equips the current gun.</summary>
     public void TakeHands(IGunHands taken)
     {
         (hands, fpsGunHolder) = (taken, taken.holder);
         if (equippedGun.IsAlive()) EquipGun(equippedGun);
     }
 
-    /// <summary>Lets go of a gun that is about to be removed.</summary>
+    /// <summary>Releases a gun that is about to be destroyed.</summary>
     public void PutGunAway()
     {
         StopWaiting();
@@ -80,7 +80,7 @@ public sealed partial class FPSController : ShootingSystem
         ResetContinuousShotProgress();
     }
 
-    // Whatever the last gun was still doing ends with it.
+    // Stops the previous gun's firing, reload and inspection.
     private void StopWaiting()
     {
         fireModeCorou?.Stop();
@@ -104,19 +104,19 @@ public sealed partial class FPSController : ShootingSystem
         UpdateCrosshair(isZooming2 ? 0 : defaultCrosshairSpread, false);
     }
 
-    /// <summary>How far the mouse turns the view at present.</summary>
+    /// <summary>The current look sensitivity.</summary>
     public float degreesPerPixel => LookPerPixel * swipeDetector.swipeForce * (isZooming ? currentSightZoomMultiplier : 1);
 
     private void Look()
     {
         Vector2 speed = new Vector2(1, SettingsManager.instance.invertsLook ? -1 : 1) * degreesPerPixel;
-        // The mouse turns the view as it moves, without any softness; a finger's swipe is followed softly.
+        // Mouse look is raw; swipes are smoothed.
         if (Input.captureMouse) Turn(Input.mouseDelta * speed);
         Vector3 swipe = Input.captureMouse ? default : swipeDetector.GetDragVector();
         Follow(new Vector2(swipe.X, swipe.Y) * speed + customRotation);
     }
 
-    /// <summary>Turns to where the player is set down.</summary>
+    /// <summary>Faces a direction with a level view.</summary>
     public void Face(Quaternion way)
     {
         transform.rotation = way;

@@ -5,6 +5,6 @@ public sealed record FPSControlsBool(bool canSwipe = true, bool canShoot = true,
     bool canZoom = true, bool canChangeFireMode = true, bool canMove = true, bool canInspect = true, bool canToggleAccessory = true)
 {
     public static readonly FPSControlsBool All = new(), Nothing = new(false, false, false, false, false, false, false, false, false, false),
-        /// <summary>All but leaving one's place: what a timed run allows.</summary>
+        /// <summary>Everything but moving, as in a timed run.</summary>
         Standing = new(canMove: false);
 }

@@ -2,7 +2,7 @@ using Tolerance.Engine.UI;
 
 namespace Tolerance.Game;
 
-/// <summary>Tells of a button's press and of its release, for what lasts as long as the finger stays: one frame at least.</summary>
+/// <summary>Reports a button's press and release, at least one frame apart.</summary>
 public sealed class HoldButton : Component, IPointerDown, IPointerUp
 {
     [NotCloned] public Action? Pressed, Released;

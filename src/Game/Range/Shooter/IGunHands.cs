@@ -2,12 +2,12 @@ using Tolerance.Game.Guns;
 
 namespace Tolerance.Game;
 
-/// <summary>The player's own hands, which hold the gun on a range and work it.</summary>
+/// <summary>The first-person hands that hold and operate the gun on a range.</summary>
 public interface IGunHands
 {
-    /// <summary>What the gun hangs from. Its place is the gun's, seen from the eye, apart from what the hands do with it.</summary>
+    /// <summary>The gun's parent. Its pose is the gun's in camera space, before the hands' animation.</summary>
     Transform holder { get; }
-    /// <summary>Whether the eye is behind the sights: the hands are steadier then.</summary>
+    /// <summary>Aiming down sights, which steadies the hands.</summary>
     bool aims { set; }
 
     void Hold(GunObject gun);
@@ -16,6 +16,6 @@ public interface IGunHands
     void Fire();
     /// <param name="empty">The last cartridge has been fired.</param>
     void Reload(bool empty);
-    /// <summary>The launcher below the barrel has been fired, and takes another grenade.</summary>
+    /// <summary>Reloads the underbarrel launcher.</summary>
     void LoadLauncher();
 }

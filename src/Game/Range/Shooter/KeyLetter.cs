@@ -4,12 +4,10 @@ using VantorFPSRuntime.CoreModules.InputSystem;
 
 namespace Tolerance.Game;
 
-/// <summary>
-/// The key of an action, as the player has chosen it. It works the button that it stands on, and is seen only while keyboard and mouse are in use.
-/// </summary>
+/// <summary>Shows the key bound to an action, and makes it the button's shortcut. Visible only while keyboard and mouse are in use.</summary>
 public sealed class KeyLetter : Component
 {
-    /// <summary>The action's name, and the part of it where several keys work one.</summary>
+    /// <summary>The action's name and, for a composite binding, its part.</summary>
     public string action = "", part = "";
     public Button? button;
     private Text label = null!;
@@ -31,7 +29,7 @@ public sealed class KeyLetter : Component
     protected override void Update()
     {
         label.enabled = !Input.touching;
-        // Over a page the interface takes all mouse buttons, and the action never hears of them.
+        // The UI consumes mouse buttons while the cursor is over it, so the action doesn't fire.
         if (mouseButton is { } index && Input.GetMouseButtonDown(index) && Input.pointerOverInterface && button is not null && Focus.CanReach(button))
             button.Press();
         string path = input.bindings[binding].effectivePath;
@@ -44,6 +42,6 @@ public sealed class KeyLetter : Component
     /// <summary>The index of the right or middle mouse button; null for any other control.</summary>
     public static int? SecondaryButtonOf(string path) => path == ControlPath.OfButton(1) ? 1 : path == ControlPath.OfButton(2) ? 2 : null;
 
-    /// <summary>The interface presses buttons by their keys only.</summary>
+    /// <summary>Button shortcuts cover only keys, so mouse bindings press the button here.</summary>
     private void PressByMouse(InputContext pressed) { if (button is { shortcut: KeyCode.None, sceneObject.activeInHierarchy: true }) button.Press(); }
 }

@@ -2,7 +2,7 @@ using Tolerance.Engine.UI;
 
 namespace Tolerance.Game;
 
-/// <summary>The red of a hit taken. After a lost round it stays at half strength until the next one begins.</summary>
+/// <summary>The red damage flash. After a lost round it stays at half strength until the next one begins.</summary>
 public sealed class ScreenFlash : Component
 {
     private const float Half = 0.5f;

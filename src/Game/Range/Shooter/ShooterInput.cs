@@ -2,18 +2,15 @@ using VantorFPSRuntime.CoreModules.InputSystem;
 
 namespace Tolerance.Game;
 
-/// <summary>
-/// Mouse and keyboard on a range. The mouse looks while the range has it: left fires, right aims, the wheel zooms. It is free as soon as
-/// something else than the range wants it, and while Alt is held.
-/// </summary>
+/// <summary>Mouse input on a range: fire, aim and wheel zoom. The mouse is captured except while a menu is open or Alt is held.</summary>
 public sealed class ShooterInput : Component
 {
-    /// <summary>A press of the aiming button that lasts longer ends with the aiming.</summary>
+    /// <summary>A longer press of the aim button is hold-to-aim; a shorter one toggles.</summary>
     private const float HoldSeconds = 0.25f;
 
     public FPSController shooter = null!;
     private bool fires, aims, holdsAim;
-    /// <summary>Aiming or lowering that the shooter refused for now, as during a reload. It counts as soon as it can.</summary>
+    /// <summary>An aim request that was refused, such as during a reload. It is retried as soon as possible.</summary>
     private bool? pendingAim;
     private float aimedSince;
 

@@ -2,10 +2,10 @@ using VantorFPSRuntime.CoreModules;
 
 namespace Tolerance.Game;
 
-/// <summary>A switch on the range that is thrown by a bullet. Of those of a kind one is on, as its lamp tells.</summary>
+/// <summary>A panel on the range that is activated by shooting it. Panels of one type act as radio buttons, with a lamp on the active one.</summary>
 public abstract class RangePanel : Component, ICollisionEnter
 {
-    /// <summary>Panels that do something anew with each hit have none.</summary>
+    /// <summary>Null for panels that trigger an action instead of selecting a state.</summary>
     public SceneObject? lamp;
 
     public void OnCollisionEnter(Collision collision)
@@ -16,7 +16,7 @@ public abstract class RangePanel : Component, ICollisionEnter
     protected abstract void Throw(ShootingRangeManager range);
 }
 
-/// <summary>Has the range's targets move in another way.</summary>
+/// <summary>Changes the targets' movement type.</summary>
 public sealed class TargetModeControl : RangePanel
 {
     public TargetType changeTargetsToType;
@@ -27,7 +27,7 @@ public sealed class TargetModeControl : RangePanel
     }
 }
 
-/// <summary>Brings the target on the rail to a place.</summary>
+/// <summary>Moves the rail target to a distance.</summary>
 public sealed class TargetDistanceControl : RangePanel
 {
     public Transform moveTargetToPos = null!;
@@ -38,7 +38,7 @@ public sealed class TargetDistanceControl : RangePanel
     }
 }
 
-/// <summary>Puts up other things to shoot to pieces: once for a burst or a load of shot.</summary>
+/// <summary>Spawns new breakables. A cooldown makes a burst or a shotgun blast count once.</summary>
 public sealed class TargetSpawnControl : RangePanel
 {
     private const float RestSeconds = 0.6f;

@@ -2,14 +2,14 @@ using VantorFPSRuntime.WeaponModules;
 
 namespace Tolerance.Game;
 
-/// <summary>Whoever owns hit zones and feels what reaches them.</summary>
+/// <summary>Receives the damage from its hit zones.</summary>
 public interface IHitOwner
 {
     void TakeBullet(PhysicsBullet bullet, RemoteCollider zone);
     void ReceiveDamage(float damage, RemoteCollider zone);
 }
 
-/// <summary>A hit zone: tells its owner what struck it.</summary>
+/// <summary>A hit zone that forwards hits to its owner.</summary>
 public sealed class RemoteCollider : Component, ICollisionEnter, IBlastTarget
 {
     /// <summary>Damage multiplier of a head zone, on targets, the opponent and the player alike.</summary>

@@ -12,7 +12,7 @@ public sealed partial class ShootingRangeTarget
     [NotCloned] private Routine? roaming;
     private Quaternion standingPose = Quaternion.Identity;
 
-    /// <summary>Its place when it doesn't move.</summary>
+    /// <summary>Its local rest position.</summary>
     private Vector3 Home => home ??= carriage.localPosition;
     private static float Haste => Range.currentShootingRange?.currentSpeedMultiplier ?? 1;
     /// <summary>The part that stands up and falls.</summary>
@@ -52,11 +52,11 @@ public sealed partial class ShootingRangeTarget
         else Log.Warning("No cover positions assigned in PVP mode!");
     }
 
-    /// <summary>Anywhere between the ends of its way.</summary>
+    /// <summary>A random position between the ends of its path.</summary>
     private void DoPopRandomSpawn() =>
         carriage.localPosition = Home + new Vector3(Chance.Range(currentSettings.startPoint.X, currentSettings.endPoint.X), 0, 0);
 
-    // To and fro between both ends, at one speed; which end comes first is chance.
+    // Ping-pongs between both ends at one speed, starting toward a random end.
     private void DoMove()
     {
         (Vector3 near, Vector3 far) = Either(Home + currentSettings.startPoint, Home + currentSettings.endPoint);

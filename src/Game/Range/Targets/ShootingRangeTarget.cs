@@ -5,13 +5,10 @@ using VantorFPSRuntime.WeaponModules;
 
 namespace Tolerance.Game;
 
-/// <summary>
-/// A target of a range. It stands up, moves as its type says, takes hits through its zones and falls. What a kill is worth is for the
-/// range's rules.
-/// </summary>
+/// <summary>A range target. It rises, moves according to its type, takes hits through its zones and falls. The range scores the kills.</summary>
 public sealed partial class ShootingRangeTarget : Component, IHitOwner
 {
-    /// <summary>Stands up, falls and turns; and what goes from place to place with it.</summary>
+    /// <summary>The hinge that rises, falls and rotates, and the carriage that moves it.</summary>
     public Transform motionTarget = null!, carriage = null!;
     /// <summary>Hit zones. The head is worth more.</summary>
     public Collider col = null!;
@@ -24,12 +21,12 @@ public sealed partial class ShootingRangeTarget : Component, IHitOwner
     public bool isPVP;
     public List<Transform> coverPositions = [];
     public int pvpHealth;
-    /// <summary>One for each way in which it can move.</summary>
+    /// <summary>One for each movement type that it supports.</summary>
     public List<TargetTypeSettings> targetTypeSettings = [];
     /// <summary>Keeps to <see cref="overrideTargetSettings"/> whatever type the range asks for.</summary>
     public bool overrideSettings;
     public TargetTypeSettings? overrideTargetSettings;
-    /// <summary>What it loses bit by bit, if it is made of pieces.</summary>
+    /// <summary>Set if the target breaks into pieces.</summary>
     public HitPieces? pieces;
     /// <summary>Scale of a shrinking target with no health left, and with all of it.</summary>
     public float minSize = 0.2f, maxSize = 1;
@@ -43,7 +40,7 @@ public sealed partial class ShootingRangeTarget : Component, IHitOwner
     /// <summary>The last bullet struck the head.</summary>
     public bool headshot { get; private set; }
     public bool hasFractureParts => pieces is not null;
-    /// <summary>Told of each kill.</summary>
+    /// <summary>Raised on each kill.</summary>
     [NotCloned] public Action? onDieEvent;
     [NotCloned] private Routine? deadCooldownCorou;
 
@@ -57,7 +54,7 @@ public sealed partial class ShootingRangeTarget : Component, IHitOwner
         if (headshotCol?.sceneObject.AddComponent<RemoteCollider>() is { } head) (head.owner, head.headShot) = (this, true);
     }
 
-    /// <summary>Takes up another way to move, and stands up in it.</summary>
+    /// <summary>Switches to another movement type and rises.</summary>
     public void ChangeType(TargetType type)
     {
         TargetTypeSettings? settings = overrideSettings ? overrideTargetSettings : targetTypeSettings.Find(settings => settings.type == type);
@@ -66,7 +63,7 @@ public sealed partial class ShootingRangeTarget : Component, IHitOwner
         StandUpAs(settings);
     }
 
-    /// <summary>Stands up in any of its ways to move.</summary>
+    /// <summary>Rises with a random one of its movement types.</summary>
     public void SetupTarget() => StandUpAs(targetTypeSettings[Chance.Range(0, targetTypeSettings.Count)]);
 
     private void StandUpAs(TargetTypeSettings settings)
@@ -76,7 +73,7 @@ public sealed partial class ShootingRangeTarget : Component, IHitOwner
         ComeAlive(0);
     }
 
-    /// <summary>Lies down, ready to be called up in a way to move.</summary>
+    /// <summary>Lies down, ready to rise with these settings.</summary>
     public void LieReady(TargetTypeSettings settings)
     {
         ApplyCurrentSettings(settings);
@@ -123,7 +120,7 @@ public sealed partial class ShootingRangeTarget : Component, IHitOwner
         TakeDamage(1);
     }
 
-    // A blast keeps the last bullet's aim: it may count as a headshot too.
+    // A blast keeps the last bullet's headshot flag, so it may count as a headshot too.
     public void ReceiveDamage(float damage, RemoteCollider zone)
     {
         if (!alive) return;
@@ -148,7 +145,7 @@ public sealed partial class ShootingRangeTarget : Component, IHitOwner
         onDieEvent?.Invoke();
     }
 
-    /// <summary>Out of play, without a kill.</summary>
+    /// <summary>Lowers it without counting a kill.</summary>
     public void LayDown()
     {
         if (!alive) return;
@@ -156,7 +153,7 @@ public sealed partial class ShootingRangeTarget : Component, IHitOwner
         DoDieAnim(instant: false);
     }
 
-    /// <summary>After its time on the ground it comes back, or has its whole group come back.</summary>
+    /// <summary>Runs a callback after the respawn delay, to raise this target or its group.</summary>
     public void StartDeadCooldown(Action onAliveEvent)
     {
         deadCooldownCorou?.Stop();
@@ -171,7 +168,7 @@ public sealed partial class ShootingRangeTarget : Component, IHitOwner
 
     private void ReSizeTarget() => col.transform.localScale = new(float.Lerp(minSize, maxSize, Math.Clamp(currentHealth / maxHealth, 0, 1)));
 
-    /// <summary>At its full size, without the holes of its last life.</summary>
+    /// <summary>Restores its size and removes its bullet holes.</summary>
     private void Renew()
     {
         col.transform.localScale = Vector3.One;

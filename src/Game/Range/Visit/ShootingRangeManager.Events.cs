@@ -4,14 +4,14 @@ using Tolerance.Engine.UI;
 
 namespace Tolerance.Game;
 
-// A run against the clock: countdown, play, result. Its routines belong to the range and end with it.
+// Timed runs: countdown, play, result. The routines run on the range object and end with it.
 public sealed partial class ShootingRangeManager
 {
     private const float CountdownDelay = 1, RedSeconds = 6, TickSeconds = 7, LastMoment = 0.1f, CasualtySeconds = 2, RevealSeconds = 1;
 
-    /// <summary>Seconds that the present weekly event gives; without one, as long as the range says.</summary>
+    /// <summary>The current weekly event's time limit in seconds. Null uses the range's own.</summary>
     public float? eventTimeLimit;
-    /// <summary>A weekly event is over: its score, once for each run.</summary>
+    /// <summary>Raised once with the score when a weekly event run ends.</summary>
     public event Action<int>? EventScored;
 
     private float eventTimer, tickClock;
@@ -130,7 +130,7 @@ public sealed partial class ShootingRangeManager
     private void ShowTime(Color color) =>
         (timerText.text, timerText.color) = (TimeSpan.FromSeconds(eventTimer).ToString(@"mm\:ss\.ff", CultureInfo.InvariantCulture), color);
 
-    /// <summary>A run ends once. Whatever is still in the air counts for nothing.</summary>
+    /// <summary>Ends the run, once. Bullets still in flight don't score.</summary>
     private void EndEvent(bool playBeep)
     {
         if (!isRunning || currentShootingRange is not { } range) return;
@@ -186,7 +186,7 @@ public sealed partial class ShootingRangeManager
 
     [NotCloned] private IDisposable? pause;
 
-    // Time stands still while the player is in another window, and nothing can be studied meanwhile.
+    // Losing window focus pauses a timed run and hides the targets.
     private void PauseWhenAway(bool focused)
     {
         if (focused || currentShootingRange is not { isTimed: true } || eventResultBG.activeSelf || trialsResultBG.activeSelf

@@ -3,7 +3,7 @@ using Tolerance.Engine.UI;
 
 namespace Tolerance.Game;
 
-// What a hit and a kill mean in each kind of range, and how they are shown.
+// Scoring and feedback for hits and kills, by range type.
 public sealed partial class ShootingRangeManager
 {
     public const int HeadshotPoints = 2;
@@ -19,7 +19,7 @@ public sealed partial class ShootingRangeManager
     public float GetTotalScore() => score.totalScore;
     public bool IsScoringColorType(TargetColorType color) => color == currentShootingRange?.scoringTargetColorType;
 
-    /// <summary>Melons pay for each hit.</summary>
+    /// <summary>Melons score on every hit.</summary>
     public void OnTargetHit(ShootingRangeTarget target)
     {
         if (!isRunning || currentShootingRange?.rangeType != ShootingRangeType.EVENT_3) return;
@@ -117,7 +117,7 @@ public sealed partial class ShootingRangeManager
         scoreGetText.transform.TweenScale(1, 0.18f);
     }
 
-    /// <summary>Keeps the streak open and raises it, or ends it.</summary>
+    /// <summary>Extends and raises the streak, or breaks it.</summary>
     public void UpdateScoreBonusMultiplier(bool renew)
     {
         scoreMultiplierBG.SetActive(renew);

@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Tolerance.Game;
 
-// Places to stand on, targets that move as the player likes, and things to shoot to pieces.
+// Moving between firing positions, the practice range's targets, and the destruction range's breakables.
 public sealed partial class ShootingRangeManager
 {
     [NotCloned] private Tween? trailTween;
     private int currentTargetIndex = -1, currentPopCount, currentTowerPopCount;
 
-    /// <summary>Shows the ways from the present place.</summary>
+    /// <summary>Shows the step buttons that apply at the current position.</summary>
     public void UpdateTrailPosBtn()
     {
         bool mayMove = currentShootingRange is { isTimed: false };
@@ -52,13 +52,13 @@ public sealed partial class ShootingRangeManager
         ToggleCorners(true);
     }
 
-    /// <summary>The strip of other ranges ends with the run or the visit during which it was opened.</summary>
+    /// <summary>Closes the range selector when a run or visit ends.</summary>
     private void CloseStrip()
     {
         if (currentShootingRange is not null && UIManager.instance.navigation.Canvas.enabled) UIManager.instance.HideNaviUI();
     }
 
-    /// <summary>The buttons along the upper edge, which the strip's gun would lie over.</summary>
+    /// <summary>Shows or hides the top buttons, which the range selector's gun would overlap.</summary>
     private void ToggleCorners(bool shown)
     {
         foreach (Engine.UI.Button button in (Engine.UI.Button[])[quitShootingRangeButton, sceneNaviButton, keysButton, fpsController.openSettingsButton])
@@ -93,14 +93,14 @@ public sealed partial class ShootingRangeManager
         carried.TweenPosition(place.position, Tweens.SecondsFor(carried.position, place.position, range.distanceTargetSpeed)).SetEase(Ease.InOutSine);
     }
 
-    // What lay on the ground before counts no more.
+    // Also resets the count of downed pop-up targets.
     public void ChangeTargetsType(TargetType type)
     {
         ReadyPop();
         foreach (ShootingRangeTarget target in currentShootingRange!.targets) target.ChangeType(type);
     }
 
-    /// <summary>Targets come back by themselves; those that pop up come back together.</summary>
+    /// <summary>Targets respawn individually; pop-up and tower targets respawn as a group.</summary>
     private void OnPracticeKill(ShootingRangeObj range, ShootingRangeTarget target)
     {
         if (target.currentType == TargetType.TOWER_POP)
@@ -128,7 +128,7 @@ public sealed partial class ShootingRangeManager
         foreach (ShootingRangeTarget target in range.targets) target.ChangeType(TargetType.POP);
     }
 
-    /// <summary>Puts up another thing to shoot to pieces, never the same twice in a row if there is a choice.</summary>
+    /// <summary>Spawns a random set of breakables, never the same twice in a row if there is a choice.</summary>
     public void SpawnRandomFractureObject()
     {
         if (currentShootingRange is not { fractureObjSpawnPoint: { } place } range || range.fractureObjs.Length == 0) return;

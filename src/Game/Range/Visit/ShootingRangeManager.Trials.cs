@@ -5,14 +5,14 @@ using Tolerance.Game.Online;
 
 namespace Tolerance.Game;
 
-// The trials show what a gun is made for: each wave's time goes into its profile.
+// The trials: each wave's clear time feeds the gun's engagement profile.
 public sealed partial class ShootingRangeManager
 {
     private const int FirstRatedWave = 3;
     /// <summary>Seconds for a walk of one metre; longer walks are faster.</summary>
     private const float WalkSeconds = 0.48f;
 
-    /// <summary>The player is being carried to the next bay, and the clock waits.</summary>
+    /// <summary>The player is being moved to the next bay, and the timer is paused.</summary>
     public bool isChangingBay { get; private set; }
 
     // The first waves are for warming up.
@@ -52,7 +52,7 @@ public sealed partial class ShootingRangeManager
             });
     }
 
-    /// <summary>Nobody has cleared the wave in time: on to the next.</summary>
+    /// <summary>Skips to the next wave when the time runs out.</summary>
     private IEnumerator PassTrialsWave(ShootingRangeObj range)
     {
         Rate(range.waveIndex, range.eventDuration);

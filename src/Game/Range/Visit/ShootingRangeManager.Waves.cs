@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Tolerance.Game;
 
-// Which targets come up when.
+// Spawning waves and single targets.
 public sealed partial class ShootingRangeManager
 {
     public const float ReplacementSeconds = 2, BonusEvery = 10;
@@ -28,18 +28,18 @@ public sealed partial class ShootingRangeManager
                     Log.Warning($"Something went wrong in wave {range.waveIndex}. Spawn index:{placed}");
                     continue;
                 }
-                // In the later trials the first one doesn't stand still.
+                // In the later trial waves, the first target moves.
                 bool moves = trials && placed == 0 && range.waveIndex is >= FirstMovingWave and <= LastMovingWave && target.targetTypeSettings.Count > 1;
                 target.LieReady(target.targetTypeSettings[moves ? 1 : 0]);
                 Transform place = places[placed++ % places.Count];
                 target.transform.SetPositionAndRotation(place.position, place.rotation);
                 target.ComeAlive(0, hittable: true);
             }
-        // The last wave of an event comes again until the time is up.
+        // An event repeats its last wave until the time is up.
         range.waveIndex = trials ? range.waveIndex + 1 : Math.Min(range.waveIndex + 1, range.waveDatas.Count - 1);
     }
 
-    /// <summary>A target of a kind that isn't in play, or a new one; none if the range has no such template.</summary>
+    /// <summary>Reuses an idle target of a kind or creates one. Null if the range has no such template.</summary>
     private static ShootingRangeTarget? Idle(ShootingRangeObj range, TargetColorType kind)
     {
         if (range.waveTargets.Find(target => target.colorType == kind && !target.alive) is { } idle) return idle;
@@ -61,7 +61,7 @@ public sealed partial class ShootingRangeManager
         }
     }
 
-    /// <summary>Any of those that lie down, but not the one just hit.</summary>
+    /// <summary>Raises a random idle target other than the one just killed.</summary>
     private static void SpawnRandomTarget(ShootingRangeObj range, ShootingRangeTarget? killed, float delay)
     {
         ShootingRangeTarget[] choices = [.. range.targets.Where(target => target != killed && !range.event2ActiveTargets.Contains(target))];
@@ -91,7 +91,7 @@ public sealed partial class ShootingRangeManager
         SpawnEvent2BonusTarget(range);
     }
 
-    /// <summary>The same targets again, each in any of its ways to move.</summary>
+    /// <summary>Raises the same targets again, each with a random movement type.</summary>
     private void SpawnTargets(ShootingRangeObj range)
     {
         ReadyPop();

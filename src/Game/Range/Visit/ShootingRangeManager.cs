@@ -5,17 +5,17 @@ using VantorFPSRuntime.WeaponModules;
 
 namespace Tolerance.Game;
 
-/// <summary>Takes the player to a range with a gun, lets him play by its rules and brings him back. Each range tells its own rules.</summary>
+/// <summary>Runs a range visit: loads the range, equips the gun, applies the range's rules and returns to the menu.</summary>
 public sealed partial class ShootingRangeManager : Singleton<ShootingRangeManager>, IDecalGate
 {
     private const float MinFrameRateForDecals = 30, KeysSeconds = 12;
     private const string KeysSeen = "RangeKeysSeen";
 
     public FPSController fpsController = null!;
-    /// <summary>Stands where the player stands.</summary>
+    /// <summary>The player's root, moved between firing positions.</summary>
     public Transform fpsControllerHolder = null!;
     public PopupData quitShootingRangePopup = new();
-    /// <summary>The places of the navigation strip.</summary>
+    /// <summary>The entries of the range selector.</summary>
     public List<ShootingRangeData> shootingRanges = [];
 
     /// <summary>The gun being fired; it is removed at the end of the visit.</summary>
@@ -49,7 +49,7 @@ public sealed partial class ShootingRangeManager : Singleton<ShootingRangeManage
             });
         BindEvents();
         World.FocusChanged += PauseWhenAway;
-        // The shooter is there only while he shoots, or his arms would hang in other rooms; and so are score and time.
+        // Deactivate the player and the run's HUD on leaving, or they would show in other scenes.
         Roads.instance.Furnish(Area.Range, Show, () =>
         {
             fpsControllerHolder.SetActive(false);
@@ -75,7 +75,7 @@ public sealed partial class ShootingRangeManager : Singleton<ShootingRangeManage
 
     private async Task OnOpenShootingRangeAsync(Place place)
     {
-        // On the range where he is, the player only takes another gun.
+        // If this range is already loaded, only the gun changes.
         bool stays = currentShootingRange.IsAlive() && Scenes.Current == place.SceneName();
         if (!stays) EndVisit();
         fpsControllerHolder.SetActive(true);
@@ -97,7 +97,7 @@ public sealed partial class ShootingRangeManager : Singleton<ShootingRangeManage
         UIManager.instance.UpdateNaviUI();
     }
 
-    /// <summary>Takes over a gun, which the range removes when the player has left.</summary>
+    /// <summary>Equips a gun and takes ownership of it: it is destroyed when the visit ends.</summary>
     public void EquipGunOntoFPSController(GunObject? gun)
     {
         if (gun is null) { Log.Error("No gun to equip."); return; }
@@ -131,12 +131,12 @@ public sealed partial class ShootingRangeManager : Singleton<ShootingRangeManage
         if (!range.isTimed && !range.isPVPMode) ShowKeysOnce();
     }
 
-    /// <summary>Nothing lies over the range that the player would want a pointer for.</summary>
+    /// <summary>No menu or popup that needs the cursor is open.</summary>
     public bool isPlaying => currentShootingRange is not null && !pausedUI.activeSelf && !eventResultBG.activeSelf && !trialsResultBG.activeSelf
         && !trialsStartingPopup.activeSelf
         && UIManager.instance is { popup.IsShown: false, navigation.Canvas.enabled: false } && !SettingsManager.instance.settingCanvas.enabled;
 
-    /// <summary>Lists the controls when play begins for the first time; later the player asks for them.</summary>
+    /// <summary>Shows the controls list the first time that play begins. After that it opens on request.</summary>
     private void ShowKeysOnce()
     {
         if (Preferences.GetInt(KeysSeen) != 0) return;
@@ -188,7 +188,7 @@ public sealed partial class ShootingRangeManager : Singleton<ShootingRangeManage
         callback?.Invoke();
     }
 
-    /// <summary>Ends the visit: nothing that it began goes on.</summary>
+    /// <summary>Ends the visit and stops everything that it started.</summary>
     public void CloseShootingRange()
     {
         EndVisit();
@@ -214,7 +214,7 @@ public sealed partial class ShootingRangeManager : Singleton<ShootingRangeManage
         currentShootingRange = null;
     }
 
-    /// <summary>No decals while the machine has trouble keeping up. A frame cap below the limit is no such trouble.</summary>
+    /// <summary>Skips decals while the frame rate is low, unless that is due to a frame cap.</summary>
     public bool SpawnDecal()
     {
         float needed = Screen.targetFrameRate > 0 ? MathF.Min(MinFrameRateForDecals, Screen.targetFrameRate * 0.9f) : MinFrameRateForDecals;

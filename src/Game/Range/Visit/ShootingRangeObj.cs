@@ -2,23 +2,23 @@ using System.Numerics;
 
 namespace Tolerance.Game;
 
-/// <summary>What kind of play a range is for.</summary>
+/// <summary>A range's game mode.</summary>
 public enum ShootingRangeType { RANGE_1, RANGE_2, EVENT_1, EVENT_2, EVENT_3, PVP, EVENT_4, EVENT_5, RANGE_3 }
 
 /// <summary>How a target moves.</summary>
 public enum TargetType { STATIC, MOVE, POP, ROTATE, TOWER_POP }
 
-/// <summary>What a target is: some count, others cost.</summary>
+/// <summary>A target's kind, which decides whether it scores or is penalised.</summary>
 public enum TargetColorType { RED, WHITE, YELLOW, ORANGE, DARK_ORANGE, WATERMELON, SHRINKING, POSITIVEID, NEGATIVEID, TRIALS }
 
-/// <summary>A place where the player can stand, and how he gets there.</summary>
+/// <summary>A firing position, with the speed and easing of the move to it.</summary>
 public sealed record TrailData(Transform waypoint, float speed, Curve animCurve);
 
-/// <summary>So many targets of a kind.</summary>
+/// <summary>A number of targets of one kind.</summary>
 public sealed record WaveTargetSettings(TargetColorType colorType, int count = 1);
 
-/// <summary>Targets that come up together, each in a place of its own.</summary>
-/// <param name="stand">Where the player is taken for them, if they are meant for another place.</param>
+/// <summary>Targets that rise together, each at its own spawn point.</summary>
+/// <param name="stand">The firing position that the player is moved to, if any.</param>
 public sealed record RangeWaveData(WaveTargetSettings[] waveTargets, Transform[] waveTargetSpawnPoints, Transform? stand);
 
 /// <summary>How a target stands, falls and moves while it is of one type.</summary>
@@ -26,9 +26,9 @@ public sealed class TargetTypeSettings
 {
     public TargetType type;
     public float maxHealth = 90, baseScore = 100;
-    /// <summary>Turns of the hinge: up, and how much further to lie down.</summary>
+    /// <summary>Hinge angles: standing, and the offset from that when down.</summary>
     public Vector3 aliveAngle, deadAngle = new(86, 0, 0);
-    /// <summary>Stands up at any angle between two in place of <see cref="aliveAngle"/>.</summary>
+    /// <summary>Stands at a random angle within a range instead of <see cref="aliveAngle"/>.</summary>
     public bool randomAliveAngle;
     public Vector3 randomAliveAngleRangeMin, randomAliveAngleRangeMax;
     /// <summary>Has <see cref="diffTarget"/> stand up and fall in place of the target's hinge.</summary>
@@ -37,7 +37,7 @@ public sealed class TargetTypeSettings
     public float beAliveDuration = 0.35f, beDeadDuration = 0.3f;
     /// <summary>Seconds on the ground until a practice target comes back.</summary>
     public float deadCooldown = 1.5f;
-    /// <summary>Ends of its way, and between which speeds it goes there.</summary>
+    /// <summary>The ends of its path, and its speed range.</summary>
     public Vector3 startPoint, endPoint;
     public Vector2 moveSpeed;
     /// <summary>The longest stay behind a cover.</summary>
@@ -48,20 +48,17 @@ public sealed class TargetTypeSettings
         : Vector3.Lerp(randomAliveAngleRangeMin, randomAliveAngleRangeMax, new Vector3(Chance.Value, Chance.Value, Chance.Value));
 }
 
-/// <summary>
-/// The range that the present scene is: what stands in it, and the rules of a visit. Everything that a visit sets going belongs to this object
-/// and ends with it.
-/// </summary>
+/// <summary>The current scene's range: its targets and rules. A visit's routines run on this object and end with it.</summary>
 public sealed class ShootingRangeObj : Component
 {
     public ShootingRangeType rangeType;
-    /// <summary>The player's first place among <see cref="trailDatas"/>.</summary>
+    /// <summary>The starting position's index in <see cref="trailDatas"/>.</summary>
     public int trailStartIndex;
     public List<TrailData> trailDatas = [];
     public FPSControlsBool controlConfig = FPSControlsBool.All;
-    /// <summary>Gets the player's eye ready for the light and the air of the place.</summary>
+    /// <summary>Sets up the player's camera and the ambience for this range.</summary>
     [NotCloned] public Action<Camera>? openEye;
-    /// <summary>Where run-time targets go.</summary>
+    /// <summary>The parent of spawned targets.</summary>
     public Transform targetsHolder = null!;
 
     public List<ShootingRangeTarget> targets = [], towerTargets = [];
@@ -70,14 +67,14 @@ public sealed class ShootingRangeObj : Component
     public Transform? distanceTarget;
     public float distanceTargetSpeed = 6;
 
-    /// <summary>Where things are put up to be shot to pieces, and the addresses of those things.</summary>
+    /// <summary>The spawn point for sets of breakables, and their addresses.</summary>
     public Transform? fractureObjSpawnPoint;
     public string[] fractureObjs = [];
 
-    /// <summary>Where an opponent takes cover, how far he sees, and how his body is made ready and made.</summary>
+    /// <summary>The duel bot's cover points and view distance.</summary>
     public Transform[] covers = [];
     public float rivalSight;
-    /// <summary>Where he can walk.</summary>
+    /// <summary>The bot's navmesh volume.</summary>
     public Tolerance.Engine.Navigation.WalkableArea? rivalGround;
     [NotCloned] public Func<GunBuild, Task>? readyRival;
     [NotCloned] public Func<GunBuild, Transform, DuelBody>? makeRival;
@@ -88,7 +85,7 @@ public sealed class ShootingRangeObj : Component
     public float[] consecutiveScoreMultipliers = [1];
     public float scoreMultiplierMaxTime = 3;
     public List<ShootingRangeTarget> targetPrefabs = [];
-    /// <summary>Draws among the templates of a colour; otherwise the first is taken.</summary>
+    /// <summary>Picks a random template of a colour instead of the first.</summary>
     public bool spawnRandomTarget;
     public List<RangeWaveData> waveDatas = [];
     public float nextWaveDownTime = 1;

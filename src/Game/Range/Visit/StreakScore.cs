@@ -9,13 +9,13 @@ public sealed class StreakScore
 
     public float totalScore { get; private set; }
     public float currentScoreBonusMultiplier { get; private set; } = 1;
-    /// <summary>Seconds until the streak lapses, and that as a share of the whole time.</summary>
+    /// <summary>Seconds until the streak expires, and that as a fraction of the full time.</summary>
     public float scoreBonusTimer { get; private set; }
     public float shareLeft => Math.Clamp(scoreBonusTimer / MathF.Max(secondsOpen, 1), 0, 1);
 
     public StreakScore(float[] multipliers, float secondsOpen) => (this.multipliers, this.secondsOpen) = (multipliers, secondsOpen);
 
-    /// <returns>What the points came to.</returns>
+    /// <returns>The points after the multiplier.</returns>
     public float Add(float points)
     {
         float gain = points * currentScoreBonusMultiplier;
@@ -23,7 +23,7 @@ public sealed class StreakScore
         return gain;
     }
 
-    /// <returns>How far up the streak is now, 0 for its beginning.</returns>
+    /// <returns>The streak's new level, from 0.</returns>
     public int Renew()
     {
         scoreBonusIndex = Math.Min(scoreBonusIndex + 1, multipliers.Length - 1);
