@@ -124,6 +124,7 @@ public sealed partial class ShootingRangeManager : Singleton<ShootingRangeManage
         UpdateTrailPosBtn();
         range2SpawnTargetButton.SetActive(range.rangeType == ShootingRangeType.RANGE_2);
         pvpEventUIHolder.SetActive(range.isPVPMode);
+        ListLeaveKey(!(range.isTimed && GameManager.instance.tutorialActive));
         if (range.isTimed) ReadyEvent(range);
         else if (range.rangeType == ShootingRangeType.RANGE_1) ReadyPractice(range);
         else if (range.rangeType == ShootingRangeType.RANGE_2) SpawnRandomFractureObject();
@@ -148,6 +149,14 @@ public sealed partial class ShootingRangeManager : Singleton<ShootingRangeManage
             yield return new WaitSeconds(KeysSeconds);
             keysUI.SetActive(false);
         }
+    }
+
+    private void ListLeaveKey(bool listed)
+    {
+        if (leaveKeyRow.sceneObject.activeSelf == listed) return;
+        leaveKeyRow.sceneObject.SetActive(listed);
+        var card = (Engine.UI.RectTransform)keysUI.transform;
+        card.SetHeight(card.size.Y + (listed ? leaveKeyRow.size.Y : -leaveKeyRow.size.Y));
     }
 
     private void AskToLeave()
