@@ -18,7 +18,7 @@ internal sealed class Sweep(ScriptedInput input, Action<float> advance, Action<b
     private const string Escape = "Escape";
     private const int MaxDepth = 7;
     /// <summary>Long enough for a page to open and for the service to answer.</summary>
-    private const float SettleSeconds = 1.2f, PatienceSeconds = 12;
+    private const float SettleSeconds = 1.2f, PatienceSeconds = 12, CountdownSeconds = 5;
     private static readonly float[] Gaps = [0.1f, 0.25f, 0.4f];
     private static readonly string[] Currencies = ["GD", "CS", "ET", "EM", "VT", "FE", "PE"];
 
@@ -80,6 +80,7 @@ internal sealed class Sweep(ScriptedInput input, Action<float> advance, Action<b
 
     private void TryEscape(string[] path)
     {
+        if (Input.captureMouse) advance(CountdownSeconds); // a run can't be left before it has begun
         string before = ScriptedInput.Describe(), ledger = Ledger();
         string[] page = Page();
         Press(Escape);
