@@ -74,6 +74,7 @@ internal sealed class Sweep(ScriptedInput input, Action<float> advance, Action<b
                 if (!control.StartsWith(Escape, StringComparison.Ordinal)) onControl?.Invoke([.. path, control], ledger, string.Join('|', page));
             }
         }
+        Restore();
         Console.WriteLine($"{pages} pages, {controls} controls");
         return problems.Count == 0 ? null : $"{problems.Count} problems";
     }

@@ -80,7 +80,7 @@ public sealed partial class WorkshopManager
         if (activeGun.IsAlive()) SceneObject.Destroy(activeGun.sceneObject);
         (activeGun, exploded, purchasing) = (null, null, null);
         (page, look, nearer, currentActiveGunCategoryIndex) = (BenchPage.Parts, BenchLook.Overview, 1, 0);
-        (copiedColorPickerHex, buildGunStatsUILastState) = (PartFinish.White, true);
+        (copiedColorPickerHex, buildGunStatsUILastState, swipeDetector.enabled) = (PartFinish.White, true, true);
     }
 
     /// <summary>The back button: closes the innermost page or camera mode, and finally asks whether to leave.</summary>

@@ -33,8 +33,9 @@ public sealed class SignedOutTests : MenuGame
         ShopManager.instance.OpenShop(ShopTab.Gold);
     }
 
-    private static void WithGun(Action<WorkshopManager> open)
+    private static async void WithGun(Action<WorkshopManager> open)
     {
+        await Roads.instance.Go(Area.GunSelection);
         var gun = new GunSelectionData();
         gun.CopyStats(GunManager.instance.GetGunReferenceData(GunID.APC)!);
         WorkshopManager.instance.ShowcaseSelectedGunInWorkshop(gun);
