@@ -9,7 +9,7 @@ public sealed class SignedOutTests : MenuGame
     private static readonly Dictionary<string, Action> Pages = new()
     {
         ["level track"] = static () => WithGun(static workshop => workshop.OpenGunTrack()),
-        ["gun tutorial"] = static () => WorkshopManager.instance.ToggleGunTutorial(true),
+        ["gun tutorial"] = static () => WithGun(static workshop => workshop.ToggleGunTutorial(true)),
         ["new parts"] = static () => WithGun(static workshop =>
             workshop.gunLevelUpAnimation.SetupAnimation(workshop.activeGunRefData!.gunRefPartUnlocks.partUnlockData[0])),
         ["small shop"] = static () => ShopManager.instance.ToggleMiniShop(true, ShopTab.Gold),
