@@ -74,9 +74,6 @@ public partial class ShootingSystem : Component, IGunHolder
         }
     }
 
-    public PoolManager? GetPoolManager() => poolManager;
-    public int GetAmmoCount() => currentBulletCount;
-
     public virtual void EquipGun(GunObject? _gun)
     {
         if (_gun is null) { Log.Error(">>> [EquipGun] ERROR: No gunObject in param"); return; }
@@ -199,4 +196,8 @@ public partial class ShootingSystem : Component, IGunHolder
         fireModeCorou = secondaryFireCorou = null;
         isShootingButtonPressed = false;
     }
+
+    // The game doesn't call these: it reads poolManager and currentBulletCount.
+    public PoolManager? GetPoolManager() => poolManager;
+    public int GetAmmoCount() => currentBulletCount;
 }
