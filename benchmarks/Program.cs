@@ -1,7 +1,7 @@
 using Tolerance.Benchmarks;
 using Tolerance.Engine;
 
-if (args is [StartMeasures.Inner]) return StartMeasures.Play();
+if (args is [StartupBenchmarks.Inner]) return StartupBenchmarks.Play();
 
 // All groups that render share one window.
 var window = new Lazy<GameWindow>(static () => GameWindow.Open("Benchmarks", 1280, 720, Console.Error.WriteLine));
@@ -9,24 +9,24 @@ var window = new Lazy<GameWindow>(static () => GameWindow.Open("Benchmarks", 128
 // Each group measures one part of the game and reports a line for each value.
 (string Name, Action<Report> Run)[] groups =
 [
-    ("backend", BackendMeasures.Run),
-    ("physics", PhysicsMeasures.Run),
-    ("walking", WalkingMeasures.Run),
-    ("guns", GunMeasures.Run),
-    ("render", report => RenderMeasures.Run(report, window.Value)),
-    ("scenes", report => SceneMeasures.Run(report, window.Value)),
-    ("racks", report => RackMeasures.Run(report, window.Value)),
-    ("bench", report => BenchMeasures.Run(report, window.Value)),
-    ("shop", report => ShopMeasures.Run(report, window.Value)),
-    ("contest", report => ContestMeasures.Run(report, window.Value)),
-    ("week", report => WeekMeasures.Run(report, window.Value)),
-    ("outdoors", report => OutdoorMeasures.Run(report, window.Value)),
-    ("ranges", report => RangeMeasures.Run(report, window.Value)),
-    ("duels", report => RangeMeasures.RunDuels(report, window.Value)),
-    ("simulator", report => SimulatorMeasures.Run(report, window.Value)),
-    ("opponents", report => OpponentMeasures.Run(report, window.Value)),
-    ("enter", report => { _ = window.Value; EnterMeasures.Run(report); }),
-    ("start", StartMeasures.Run),
+    ("backend", BackendBenchmarks.Run),
+    ("physics", PhysicsBenchmarks.Run),
+    ("walking", NavigationBenchmarks.Run),
+    ("guns", GunBenchmarks.Run),
+    ("render", report => RenderBenchmarks.Run(report, window.Value)),
+    ("scenes", report => SceneBenchmarks.Run(report, window.Value)),
+    ("racks", report => RackBenchmarks.Run(report, window.Value)),
+    ("bench", report => WorkshopBenchmarks.Run(report, window.Value)),
+    ("shop", report => ShopBenchmarks.Run(report, window.Value)),
+    ("contest", report => ContestBenchmarks.Run(report, window.Value)),
+    ("week", report => EventPageBenchmarks.Run(report, window.Value)),
+    ("outdoors", report => OutdoorBenchmarks.Run(report, window.Value)),
+    ("ranges", report => RangeBenchmarks.Run(report, window.Value)),
+    ("duels", report => RangeBenchmarks.RunDuels(report, window.Value)),
+    ("simulator", report => SimulatorBenchmarks.Run(report, window.Value)),
+    ("opponents", report => OpponentBenchmarks.Run(report, window.Value)),
+    ("enter", report => { _ = window.Value; SceneLoadBenchmarks.Run(report); }),
+    ("start", StartupBenchmarks.Run),
 ];
 
 if (args is ["parts"])

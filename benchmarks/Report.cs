@@ -26,22 +26,22 @@ public sealed class Report
     /// <summary>
     /// Reports the frame time with dynamic resolution on, as players get it. If the render scale dropped, also reports the time at native size.
     /// </summary>
-    public void AddPicture(string name, Action run, int runs = 60, double budget = FrameBudget)
+    public void AddFrameTime(string name, Action run, int runs = 60, double budget = FrameBudget)
     {
-        const int settling = 60;
+        const int warmupFrames = 60;
         Graphics.dynamicResolution = false;
         for (int i = 0; i < runs / 4; i++) run();
-        double whole = Time(run, runs / 2, WallClock).Usual;
+        double nativeSize = Time(run, runs / 2, WallClock).Usual;
         Graphics.dynamicResolution = true;
-        for (int i = 0; i < settling; i++) run();
-        (double usual, double worst) = Time(run, runs, WallClock);
+        for (int i = 0; i < warmupFrames; i++) run();
+        (double p95, double worst) = Time(run, runs, WallClock);
         double scale = Graphics.renderScale;
-        string scaled = scale < 1 ? string.Create(CultureInfo.InvariantCulture, $", at a render scale of {scale:0.0%}, {whole:0.#} ms at full size") : "";
-        Add(name, usual, Milliseconds(worst) + scaled, budget);
+        string scaled = scale < 1 ? string.Create(CultureInfo.InvariantCulture, $", at a render scale of {scale:0.0%}, {nativeSize:0.#} ms at full size") : "";
+        Add(name, p95, Milliseconds(worst) + scaled, budget);
     }
 
     /// <summary>Reports the CPU time of the calling thread only: for work that doesn't wait on other threads.</summary>
-    public void AddWork(string name, double budget, Action run, int runs = 200) => Measure(name, budget, run, runs, static () => WorkClock.Seconds);
+    public void AddCpuTime(string name, double budget, Action run, int runs = 200) => Measure(name, budget, run, runs, static () => ThreadCpuClock.Seconds);
 
     /// <summary>Reports the bytes allocated per frame on the main thread, averaged over 60 frames.</summary>
     public void AddGarbage(string name, double budget, Action frame)
@@ -55,8 +55,8 @@ public sealed class Report
     private void Measure(string name, double budget, Action run, int runs, Func<double> clock)
     {
         for (int i = 0; i < runs / 4; i++) run();
-        (double usual, double worst) = Time(run, runs, clock);
-        Add(name, usual, Milliseconds(worst), budget);
+        (double p95, double worst) = Time(run, runs, clock);
+        Add(name, p95, Milliseconds(worst), budget);
     }
 
     private static string Milliseconds(double worst) => string.Create(CultureInfo.InvariantCulture, $"ms, worst {worst:0.###}");

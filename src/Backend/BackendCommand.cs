@@ -15,10 +15,10 @@ public static class BackendCommand
         """;
 
     /// <summary>Runs the command and returns its exit code; null if the command line has no "--backend".</summary>
-    public static int? Run(string[] line, string folder, DateTime utcNow, TextWriter output)
+    public static int? Run(string[] commandLine, string folder, DateTime utcNow, TextWriter output)
     {
-        if (!line.Contains("--backend")) return null;
-        List<string> rest = [.. line.Where(word => word != "--backend")];
+        if (!commandLine.Contains("--backend")) return null;
+        List<string> rest = [.. commandLine.Where(word => word != "--backend")];
         if (rest.IndexOf("--data") is >= 0 and var data && data + 1 < rest.Count)
         {
             folder = rest[data + 1];
@@ -44,16 +44,16 @@ public static class BackendCommand
             return 0;
         }
         try { return Inspect(title, words, folder, utcNow, output); }
-        catch (SqliteException fault)
+        catch (SqliteException exception)
         {
-            output.WriteLine($"The saved data in {folder} cannot be read: {fault.Message}");
+            output.WriteLine($"The saved data in {folder} cannot be read: {exception.Message}");
             return 1;
         }
     }
 
     private static int Inspect(Title title, string[] words, string folder, DateTime utcNow, TextWriter output)
     {
-        using Store store = Store.OpenToRead(folder, title);
+        using Store store = Store.OpenReadOnly(folder, title);
         string? who = words.Length > 1 ? words[1] : null;
         return store.Read(utcNow, transaction => who is null ? Overview(transaction, store, output) : Describe(transaction, who, output));
     }

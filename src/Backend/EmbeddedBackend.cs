@@ -29,13 +29,13 @@ public sealed class EmbeddedBackend
     public BackendClient Client { get; }
 
     /// <summary>Injects errors, latency and lost messages.</summary>
-    public Faults Faults => transport.Faults;
+    public FaultInjector Faults => transport.Faults;
 
     /// <summary>Issues auth codes for the local test identities.</summary>
     public PlatformSignIns SignIns { get; }
 
     /// <summary>Receives internal service errors, on the service's thread.</summary>
-    public Action<string> Report { set => server.Report = value; }
+    public Action<string> LogError { set => server.LogError = value; }
 
     /// <summary>A message for the player about the saved data, or null: see <see cref="Store.Notice"/>.</summary>
     public string? Notice { get; }

@@ -25,7 +25,7 @@ if (options.Verbose) Log.MinPrinted = LogLevel.Info;
 Tolerance.Content.Catalogue.Begin();
 using GameWindow window = GameWindow.Open("Tolerance", options.Width, options.Height, Terminal.ReportFatal);
 using (Stream icon = typeof(Terminal).Assembly.GetManifestResourceStream("icon.png")!) window.SetIcon(icon);
-if (!options.SizeIsGiven) window.FitToDesktop();
+if (!options.HasExplicitSize) window.FitToDesktop();
 if (RunningGame.Start(options) is { } refusal)
 {
     Terminal.ReportFatal(refusal);

@@ -16,14 +16,14 @@ public static class RunningGame
     public static string? Start(StartOptions options)
     {
         World.Reset();
-        if (options.Seed is { } seed) Chance.Seed(seed);
+        if (options.Seed is { } seed) Rng.Seed(seed);
         Preferences.Open(Path.Combine(options.Folder, "preferences.json"));
         Catalogue.Register();
-        if (options.Scene is not null) Stages.Register();
+        if (options.Scene is not null) ShowroomScenes.Register();
         InputReceiver.Initialize();
         SettingsSystem.Initialize();
-        if (options.SizeIsGiven) SettingsSystem.RemoveValue(PicturePage.Section, PicturePage.WindowSize);
-        DeveloperScreen.IsWanted |= options.Console;
+        if (options.HasExplicitSize) SettingsSystem.RemoveValue(GraphicsPage.Section, GraphicsPage.WindowSize);
+        DeveloperScreen.IsEnabled |= options.Console;
         OnlineManagers.Start(options.Folder, options.HostedTitle, options.Seed);
         string scene = options.Scene ?? ShellContent.FirstScene;
         if (!Scenes.Has(scene)) return $"There is no scene \"{scene}\"";

@@ -12,7 +12,7 @@ public sealed record StartOptions
     public int Width { get; init; } = 1280;
     public int Height { get; init; } = 720;
     /// <summary>A size on the command line overrides the saved window size.</summary>
-    public bool SizeIsGiven { get; init; }
+    public bool HasExplicitSize { get; init; }
     /// <summary>Where preferences, accounts and caches are stored.</summary>
     public string Folder { get; init; } = DefaultFolder;
     /// <summary>A scene to load instead of the normal start.</summary>
@@ -26,7 +26,7 @@ public sealed record StartOptions
     /// <summary>The random seed, for reproducible runs.</summary>
     public int? Seed { get; init; }
 
-    private const int MostPixels = 16384;
+    private const int MaxWindowSize = 16384;
     public const string Usage = """
         --size 1600x900      window size
         --data FOLDER        folder for saves, settings and caches
@@ -37,12 +37,12 @@ public sealed record StartOptions
         --backend inspect|reset
         """;
 
-    public static bool TryParse(ReadOnlySpan<string> words, out StartOptions options, out string problem)
+    public static bool TryParse(ReadOnlySpan<string> args, out StartOptions options, out string problem)
     {
         options = new();
         problem = "";
-        for (int i = 0; i < words.Length && problem.Length == 0; i += 2)
-            options = options.With(words[i], i + 1 < words.Length ? words[i + 1] : "", out problem);
+        for (int i = 0; i < args.Length && problem.Length == 0; i += 2)
+            options = options.With(args[i], i + 1 < args.Length ? args[i + 1] : "", out problem);
         return problem.Length == 0;
     }
 
@@ -54,8 +54,8 @@ public sealed record StartOptions
             case "--size":
                 if (value.Split('x') is [var w, var h] && int.TryParse(w, CultureInfo.InvariantCulture, out int width)
                     && int.TryParse(h, CultureInfo.InvariantCulture, out int height)
-                    && width is >= GameWindow.MinimumWidth and <= MostPixels
-                        && height is >= GameWindow.MinimumHeight and <= MostPixels) return this with { Width = width, Height = height, SizeIsGiven = true };
+                    && width is >= GameWindow.MinimumWidth and <= MaxWindowSize
+                        && height is >= GameWindow.MinimumHeight and <= MaxWindowSize) return this with { Width = width, Height = height, HasExplicitSize = true };
                 problem = $"--size takes a width and a height such as 1600x900, at least {GameWindow.MinimumWidth}x{GameWindow.MinimumHeight}";
                 return this;
             case "--data" when value.Length > 0: return this with { Folder = value };

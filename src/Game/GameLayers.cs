@@ -13,7 +13,7 @@ public static class GameLayers
 
     public static void Name()
     {
-        LNC.Name();
+        LNC.EnsureRegistered();
         Layers.Name(PhysicsShell, "Physics Shell");
         Layers.Name(Backdrop, "Backdrop");
         Physics.IgnoreLayerCollision(PhysicsShell, PhysicsShell);

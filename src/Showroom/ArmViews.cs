@@ -11,8 +11,8 @@ public static class ArmViews
 {
     public static void Register()
     {
-        foreach (var gun in Enum.GetValues<GunID>()) if (Assets.Has($"Guns/{gun}")) Scenes.Register("Arms " + gun, () => ArmTrial.Build(gun));
-        Scenes.Register("Arms Grenade", static () => ArmTrial.Build(null));
+        foreach (var gun in Enum.GetValues<GunID>()) if (Assets.Has($"Guns/{gun}")) Scenes.Register("Arms " + gun, () => ArmsPreview.Build(gun));
+        Scenes.Register("Arms Grenade", static () => ArmsPreview.Build(null));
         Scenes.Register("Glove", static () =>
         {
             RangeHall.Build();
@@ -32,11 +32,11 @@ public static class ArmViews
             void Show(Vector3 at, Quaternion turn, int side)
             {
                 var root = new SceneObject("Arms");
-                var bones = new Transform[ArmsCut.Rest.Length];
+                var bones = new Transform[ArmsMesh.BindPose.Length];
                 for (var i = 0; i < bones.Length; i++)
                 {
                     bones[i] = new SceneObject("Bone", root.transform).transform;
-                    bones[i].localPosition = i < ArmsCut.Bones ? ArmsCut.Rest[i].Place - ArmsCut.Aside : new(0, 0, -9);
+                    bones[i].localPosition = i < ArmsMesh.Bones ? ArmsMesh.BindPose[i].Place - ArmsMesh.Origin : new(0, 0, -9);
                 }
                 var renderer = new SceneObject("Body", root.transform).AddComponent<SkinnedMeshRenderer>();
                 (renderer.bones, renderer.mesh, renderer.sharedMaterial) = (bones, mesh, Outfit.OfPlayer.Cloth);

@@ -45,7 +45,7 @@ internal sealed class BenchGun : Component
     {
         for (int i = 0; ; i = (i + 1) % (targets.Length + 1))
         {
-            aim = i < targets.Length ? targets[i].position : new(Chance.Range(-0.6f, 0.5f), Chance.Range(1.9f, 2.5f), 6.6f); // the wall is a target too
+            aim = i < targets.Length ? targets[i].position : new(Rng.Range(-0.6f, 0.5f), Rng.Range(1.9f, 2.5f), 6.6f); // the wall is a target too
             yield return new WaitSeconds(0.5f);
             int index = -1;
             for (int shot = 0; shot < ShotsInBurst; shot++)
@@ -59,11 +59,11 @@ internal sealed class BenchGun : Component
     private void Fire(Vector2 kicked)
     {
         PoolManager pool = PoolSingleton.GetRuntimeInstance()!;
-        Vector3 from = recoilNode.TransformPoint(Muzzle), way = Vector3.Normalize(recoilNode.forward + Chance.InsideUnitSphere * 0.004f);
-        pool.CreateOrPop<PhysicsBullet>(Ammunition.BulletOf(GunID.M4), from, Angles.Look(way, Vector3.UnitY), pool.transform)!.ApplySpeed(way);
-        Vector3 sideways = Vector3.Normalize(recoilNode.right + recoilNode.up * Chance.Range(0.35f, 0.7f) - recoilNode.forward * Chance.Range(0.1f, 0.4f));
+        Vector3 from = recoilNode.TransformPoint(Muzzle), direction = Vector3.Normalize(recoilNode.forward + Rng.InsideUnitSphere * 0.004f);
+        pool.CreateOrPop<PhysicsBullet>(Ammunition.BulletOf(GunID.M4), from, Angles.Look(direction, Vector3.UnitY), pool.transform)!.ApplySpeed(direction);
+        Vector3 sideways = Vector3.Normalize(recoilNode.right + recoilNode.up * Rng.Range(0.35f, 0.7f) - recoilNode.forward * Rng.Range(0.1f, 0.4f));
         pool.CreateOrPop<BulletShell>(Ammunition.CaseOf(GunID.M4), recoilNode.TransformPoint(Port), recoilNode.rotation)!
-            .Throw(sideways, Chance.Range(Ammunition.EjectForce.X, Ammunition.EjectForce.Y));
+            .Throw(sideways, Rng.Range(Ammunition.EjectForce.X, Ammunition.EjectForce.Y));
         CameraShaker.Shake(new BounceShake(recoil.shakeSettings));
         if (Assets.Has("Sounds/m4FireSFX")) AudioSource.PlayAt(Assets.Load<AudioClip>("Sounds/m4FireSFX"), from);
         kick += kicked;

@@ -32,9 +32,9 @@ internal sealed class CaseFloor : Component
     {
         for (int i = 0; i < Cases; i++)
         {
-            Vector3 from = Middle + Chance.InsideUnitSphere * 0.25f;
-            Pool.GetRuntimeInstance()!.CreateOrPop<BulletShell>(Ammunition.CaseOf(Guns[i % Guns.Length]), from, Angles.ToRotation(0, Chance.Range(0, 360), 0))!
-                .Throw(Vector3.Normalize(Chance.InsideUnitSphere with { Y = 0.3f }), Chance.Range(0.002f, 0.01f));
+            Vector3 from = Middle + Rng.InsideUnitSphere * 0.25f;
+            Pool.GetRuntimeInstance()!.CreateOrPop<BulletShell>(Ammunition.CaseOf(Guns[i % Guns.Length]), from, Angles.ToRotation(0, Rng.Range(0, 360), 0))!
+                .Throw(Vector3.Normalize(Rng.InsideUnitSphere with { Y = 0.3f }), Rng.Range(0.002f, 0.01f));
             if (i % 4 == 3) yield return null;
         }
     }

@@ -73,7 +73,7 @@ public static class ComponentSheet
     {
         public ControlState state;
         public bool focused;
-        protected override void Start() => GetComponent<Selectable>()!.look!.Show(GetComponent<Selectable>()!, state, focused, instantly: true);
+        protected override void Start() => GetComponent<Selectable>()!.skin!.Show(GetComponent<Selectable>()!, state, focused, instantly: true);
     }
 
     private static void Popup(Transform page)
@@ -123,7 +123,7 @@ public static class ComponentSheet
         Caption("Duel health", 738);
         Widgets.Bar(page, "Own health", 72, 100, Color.Hex(0x00F7FEu)).At(Corner.TopLeft, 700, 778, 252, 18);
         Widgets.Bar(page, "Other health", 38, 100, Color.Hex(0xFE5459u)).At(Corner.TopLeft, 968, 778, 252, 18);
-        Widgets.Waiting(page).At(Corner.TopLeft, 700, 830, 76, 76);
+        Widgets.Spinner(page).At(Corner.TopLeft, 700, 830, 76, 76);
         Button shop = Widgets.IconButton(page, "Shop", "shop").At(Corner.TopLeft, 820, 832, 72, 72);
         Widgets.Badge(shop.transform);
         Widgets.Tag(page, "New", "NEW").transform.parent!.At(Corner.TopLeft, 936, 851, 76, 34);

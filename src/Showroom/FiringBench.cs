@@ -33,9 +33,9 @@ public static class FiringBench
         foreach (float z in new[] { 0.6f, 3.2f })
             foreach (float x in new[] { -1.35f, 1.35f })
             {
-                Lamps.Bulb(room, "Ceiling Lamp", Lamps.Ceiling, 6, new(x, 2.7f, z), 0.2f, 9);
-                Props.Shining(room, "Lamp", Lamps.Ceiling, 4,
-                    part => part.Slab(Stuff.Glow, Shape.Rect(x * 100 - 45, z * 100 - 8, 90, 16, 1), 292, 295, 0.3f, Face.Top));
+                Lamps.Point(room, "Ceiling Lamp", Lamps.Ceiling, 6, new(x, 2.7f, z), 0.2f, 9);
+                Props.Emissive(room, "Lamp", Lamps.Ceiling, 4,
+                    part => part.Slab(RoomMaterials.Glow, Shape.Rect(x * 100 - 45, z * 100 - 8, 90, 16, 1), 292, 295, 0.3f, Face.Top));
             }
         foreach (float x in new[] { -1.5f, 0, 1.5f }) Lamps.Spot(room, "Target Lamp", Lamps.Ceiling, 14, new(x, 2.8f, 2.6f), new(x, 1.1f, 5.4f), 85, 9);
         Lamps.Sun(room, Lamps.Ceiling, 1.6f, new(-1.6f, 3, -1.4f), new(0, 0, 0.4f), 13); // reaches gun and targets alike
@@ -47,22 +47,22 @@ public static class FiringBench
     {
         var part = new Part("firing bench");
         const float far = FarWall * -100;
-        part.Slab(Stuff.Concrete, Shape.Rect(-260, -160, 520, 160 - far), -10, 0, 0.2f, Face.Top);
-        part.Slab(Stuff.Baffle, Shape.Rect(-260, -160, 520, 160 - far), 300, 310, 0.2f, Face.Top);
+        part.Slab(RoomMaterials.Concrete, Shape.Rect(-260, -160, 520, 160 - far), -10, 0, 0.2f, Face.Top);
+        part.Slab(RoomMaterials.Baffle, Shape.Rect(-260, -160, 520, 160 - far), 300, 310, 0.2f, Face.Top);
         part.Slab(BackWall, Shape.Rect(-260, 0, 520, 300), far - 10, far, 0.2f);
         foreach (int side in new[] { -1, 1 })
         {
             // Acoustic panels with gaps between them.
-            part.Slab(Stuff.Baffle, Shape.Rect(side < 0 ? -266 : 258, 0, 8, 300), far, 160, 0.2f);
+            part.Slab(RoomMaterials.Baffle, Shape.Rect(side < 0 ? -266 : 258, 0, 8, 300), far, 160, 0.2f);
             for (float z = far + 10; z < 150; z += 122) part.Slab(Panel, Shape.Rect(side < 0 ? -258 : 252, 30, 6, 215), z, z + 116, 1.5f);
-            part.Slab(Stuff.BlackSteel, Shape.Rect(side < 0 ? -259 : 249, 12, 10, 8), far, 160, 0.3f);
+            part.Slab(RoomMaterials.BlackSteel, Shape.Rect(side < 0 ? -259 : 249, 12, 10, 8), far, 160, 0.3f);
         }
-        part.Slab(Stuff.Oak, Shape.Rect(-130, -35, 260, 80), 92, 97, 0.5f, Face.Top); // the bench
-        part.Slab(Stuff.Rubber, Shape.Rect(-40, -28, 110, 60, 2), 97, 97.6f, 0.2f, Face.Top);
-        foreach (float x in new[] { -122f, 112f }) part.Slab(Stuff.BlackSteel, Shape.Rect(x, 0, 10, 92), -30, 40, 0.4f);
+        part.Slab(RoomMaterials.Oak, Shape.Rect(-130, -35, 260, 80), 92, 97, 0.5f, Face.Top); // the bench
+        part.Slab(RoomMaterials.Rubber, Shape.Rect(-40, -28, 110, 60, 2), 97, 97.6f, 0.2f, Face.Top);
+        foreach (float x in new[] { -122f, 112f }) part.Slab(RoomMaterials.BlackSteel, Shape.Rect(x, 0, 10, 92), -30, 40, 0.4f);
         // The gallows for the plates.
-        foreach (float x in new[] { -205f, 3f }) part.Slab(Stuff.BlackSteel, Shape.Rect(x, 0, 7, 205), -455, -448, 0.4f);
-        part.Slab(Stuff.BlackSteel, Shape.Rect(-205, 198, 215, 7), -455, -448, 0.4f);
+        foreach (float x in new[] { -205f, 3f }) part.Slab(RoomMaterials.BlackSteel, Shape.Rect(x, 0, 7, 205), -455, -448, 0.4f);
+        part.Slab(RoomMaterials.BlackSteel, Shape.Rect(-205, 198, 215, 7), -455, -448, 0.4f);
         return part.Pieces.Select(piece => piece.Mesh);
     }
 
@@ -120,12 +120,12 @@ public static class FiringBench
         mount.transform.position = new(0.15f, 1.2f, 0);
         var gun = Props.Gun(GunID.M4, new SceneObject("Recoil", mount.transform), coarse: false).transform;
         gun.localPosition = new(0, 0, -0.12f); // pivots at the grip
-        Props.Put(null, "Post", static part => part.Lathe(Stuff.BlackSteel, "-225,0 -225,60:2 -215,60:3 -208,12:4 -44,12 -44,0", 32))
+        Props.Put(null, "Post", static part => part.Lathe(RoomMaterials.BlackSteel, "-225,0 -225,60:2 -215,60:3 -208,12:4 -44,12 -44,0", 32))
             .transform.SetPositionAndRotation(mount.transform.position, Angles.ToRotation(-90, 0, 0));
         Props.Put(mount, "Cradle", static part =>
         {
-            part.Slab(Stuff.BlackSteel, Shape.Rect(-25, -46, 50, 8, 2), -30, 30, 1);
-            foreach (int side in new[] { -1, 1 }) part.Slab(Stuff.BlackSteel, Shape.Rect(-25, -44, 50, 26, 6), side * 28 - 2.5f, side * 28 + 2.5f, 1);
+            part.Slab(RoomMaterials.BlackSteel, Shape.Rect(-25, -46, 50, 8, 2), -30, 30, 1);
+            foreach (int side in new[] { -1, 1 }) part.Slab(RoomMaterials.BlackSteel, Shape.Rect(-25, -44, 50, 26, 6), side * 28 - 2.5f, side * 28 + 2.5f, 1);
         });
         var bench = mount.AddComponent<BenchGun>();
         (bench.targets, bench.recoilNode, bench.flash) = (targets, gun.parent!, AddFlash(gun.parent!));

@@ -83,10 +83,10 @@ public sealed class GunBench : Component
         IEnumerable<string> names = Chosen.gunParts.Select(part => part.name);
         Fill(parts, partTiles, first < 0 ? names.Prepend("None") : names, part => ChoosePart(part + first));
         for (int i = 0; i < partTiles.Count; i++)
-            if (i + first >= 0 && Chosen.gunParts[i + first].icon is { } picture)
+            if (i + first >= 0 && Chosen.gunParts[i + first].icon is { } image)
             {
                 var shown = Widgets.Add<Image>(partTiles[i].transform, "Picture").At(Corner.BottomRight, 8, 4, 84, 58);
-                (shown.sprite, shown.raycastTarget) = (picture, false);
+                (shown.sprite, shown.raycastTarget) = (image, false);
                 ((RectTransform)partTiles[i].plate!.transform.Find("Label")!).Filling(18, 0, 100, 0);
             }
         Refresh();
@@ -195,9 +195,9 @@ public sealed class GunBench : Component
             int index = tiles.Count;
             var tile = Widgets.Add<HitArea>(list.content!, name).sceneObject.AddComponent<Toggle>();
             tile.plate = Widgets.Add<Plate>(tile.transform, "Plate").Filling();
-            (tile.plate.raycastTarget, tile.plate.cut, tile.look) = (false, Style.ChipCut, CardLook.Instance);
-            Text label = Widgets.Label(tile.plate.transform, "Label", name, Style.Label with { smallest = 0.75f }).Filling(18, 0, 10, 0);
-            Placing.RectOf(tile).SetSize(new(34 + label.preferredSize.X, 66));
+            (tile.plate.raycastTarget, tile.plate.cut, tile.skin) = (false, Style.ChipCut, CardSkin.Instance);
+            Text label = Widgets.Label(tile.plate.transform, "Label", name, Style.Label with { minScale = 0.75f }).Filling(18, 0, 10, 0);
+            Anchoring.RectOf(tile).SetSize(new(34 + label.preferredSize.X, 66));
             tile.onValueChanged.AddListener(_ => choose(index));
             tiles.Add(tile);
         }

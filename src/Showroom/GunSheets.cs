@@ -30,15 +30,15 @@ public static class GunSheets
     private static void Sheet(string scene, int columns, Func<IEnumerable<(string, GunDisplay)>> guns) =>
         Scenes.Register(scene, () => new SceneObject(scene).AddComponent<GunSheet>().Fill(columns, guns));
 
-    private static void Pictures(string scene, int columns, float height, Func<IEnumerable<(string, Sprite?)>> pictures) =>
-        Scenes.Register(scene, () => new SceneObject(scene).AddComponent<PictureSheet>().Fill(columns, height, pictures));
+    private static void Pictures(string scene, int columns, float height, Func<IEnumerable<(string, Sprite?)>> images) =>
+        Scenes.Register(scene, () => new SceneObject(scene).AddComponent<SpriteSheetView>().Fill(columns, height, images));
 
     private static GunDisplay Make(GunID id) => SceneObject.Instantiate(GunManager.instance.gunAssets.displays[id]);
 
     private static GunDisplay Plain(GunID id)
     {
         GunDisplay gun = Make(id);
-        gun.Show(GunBuild.AsNew(id));
+        gun.Show(GunBuild.Default(id));
         return gun;
     }
 
@@ -54,13 +54,13 @@ public static class GunSheets
     {
         int finishes = GameTables.Shipped.Camos.Camos.Count;
         PartFinish main = new((CamoID)(((int)id * 11 + 6) % finishes)), second = new((CamoID)(((int)id * 17 + 13) % finishes));
-        GunBuild build = GunBuild.AsNew(id) with { Reticle = ReticleBuild.Usual with { Color = "00FF3C" } };
+        GunBuild build = GunBuild.Default(id) with { Reticle = ReticleBuild.Default with { Color = "00FF3C" } };
         foreach (PartCategoryEntry category in GameTables.Shipped.PartKits[id].Categories)
         {
             PART_CATEGORY kind = category.PartCategory;
             bool accent = kind is PART_CATEGORY.MAGAZINE or PART_CATEGORY.GRIP or PART_CATEGORY.BUTTSTOCK or PART_CATEGORY.HILT or PART_CATEGORY.HAFT;
             int index = (category.GunParts.Count * 2 - 1 - (int)id % 2) % category.GunParts.Count;
-            build = build.With(kind, (build[kind] with { Index = index, Rail = 0.5f }).Finished(-1, _ => accent ? second : main));
+            build = build.With(kind, (build[kind] with { Index = index, Rail = 0.5f }).WithFinish(-1, _ => accent ? second : main));
         }
         GunDisplay gun = Make(id);
         gun.Show(build);
@@ -111,15 +111,15 @@ public sealed class GunSheet : Component
 }
 
 /// <summary>Sprites in a grid, with their names.</summary>
-public sealed class PictureSheet : Component
+public sealed class SpriteSheetView : Component
 {
     private const float Width = 1840, Left = 40, Top = 36, NameHeight = 54;
     private int columns;
     private float height;
     private Func<IEnumerable<(string Name, Sprite? Picture)>> pictures = null!;
 
-    internal void Fill(int columns, float height, Func<IEnumerable<(string, Sprite?)>> pictures) =>
-        (this.columns, this.height, this.pictures) = (columns, height, pictures);
+    internal void Fill(int columns, float height, Func<IEnumerable<(string, Sprite?)>> images) =>
+        (this.columns, this.height, this.pictures) = (columns, height, images);
 
     protected override void Start()
     {
@@ -127,12 +127,12 @@ public sealed class PictureSheet : Component
         Canvas canvas = Canvas.Make("Pictures", 0, transform);
         Widgets.Scrim(canvas.transform, Style.Ink8);
         int i = 0;
-        foreach ((string name, Sprite? picture) in pictures())
+        foreach ((string name, Sprite? image) in pictures())
         {
             float width = Width / columns, x = Left + i % columns * width, y = Top + i / columns * (height + NameHeight);
             Image shown = Widgets.Add<Image>(canvas.transform, name).At(Corner.TopLeft, x + 16, y, width - 32, height);
-            (shown.sprite, shown.preserveAspect) = (picture, true);
-            Widgets.Label(canvas.transform, name, name, Style.Hint with { align = TextAlign.Center, smallest = 0.7f }, Style.Text2)
+            (shown.sprite, shown.preserveAspect) = (image, true);
+            Widgets.Label(canvas.transform, name, name, Style.Hint with { align = TextAlign.Center, minScale = 0.7f }, Style.Text2)
                 .At(Corner.TopLeft, x + 4, y + height + 6, width - 8, 28);
             i++;
         }

@@ -13,7 +13,7 @@ public sealed class GunWall : Component
 {
     public const string Scene = "Gun Wall";
     private const int HandLayer = 9;
-    private const float BoardDistance = 4.55f, NearestLook = 0.35f, FurthestLook = 2.6f, TurnSpeed = 0.3f;
+    private const float BoardDistance = 4.55f, MinDistance = 0.35f, MaxDistance = 2.6f, TurnSpeed = 0.3f;
     private static readonly Vector3 Rest = new(4, 270, 0); // the gun's right side, muzzle to the right
 
     private List<GunDisplay> guns = [];
@@ -21,8 +21,8 @@ public sealed class GunWall : Component
     private Transform board = null!, hand = null!;
     private GunBench bench = null!;
     private Text title = null!;
-    private Image picture = null!;
-    private RectTransform places = null!;
+    private Image gunImage = null!;
+    private RectTransform buttons = null!;
     private Vector3 turn = Rest;
     private float distance;
     private bool turning;
@@ -44,7 +44,7 @@ public sealed class GunWall : Component
 
         Canvas canvas = Canvas.Make("Gun Wall Canvas", 0, transform);
         MakeHand(canvas);
-        MakePlaces(canvas);
+        MakeButtons(canvas);
         Screen.Resized += Resize;
         title = Widgets.Label(canvas.transform, "Title", "", Style.ScreenTitle).At(Corner.TopLeft, 168, 56, 900, 48);
         bench = canvas.sceneObject.AddComponent<GunBench>();
@@ -63,8 +63,8 @@ public sealed class GunWall : Component
         view.cullingMask = ~camera.cullingMask;
         hand = new SceneObject("Hand", camera.transform).transform;
         Lamp(camera.transform, new(-0.7f, 1.1f, -0.1f), new(0, 0, 0.9f), 13);
-        picture = Widgets.Add<Image>(canvas.transform, "Gun").Filling();
-        (picture.sprite, picture.raycastTarget) = (new Sprite(camera.targetTexture), false);
+        gunImage = Widgets.Add<Image>(canvas.transform, "Gun").Filling();
+        (gunImage.sprite, gunImage.raycastTarget) = (new Sprite(camera.targetTexture), false);
     }
 
     protected override void OnDestroy() => Screen.Resized -= Resize;
@@ -92,20 +92,20 @@ public sealed class GunWall : Component
     protected override void Update()
     {
         if (held is null) return;
-        if (Input.GetMouseButtonDown(0)) turning = !Input.pointerOverInterface;
+        if (Input.GetMouseButtonDown(0)) turning = !Input.pointerOverUI;
         if (turning && (Input.GetMouseButton(0) || Input.GetMouseButtonDown(0))) turn += new Vector3(-Input.mouseDelta.Y, -Input.mouseDelta.X, 0) * TurnSpeed;
         turn.X = Math.Clamp(turn.X, -75, 75);
-        if (!Input.pointerOverInterface) distance = Math.Clamp(distance * MathF.Pow(0.9f, Input.scroll.Y), NearestLook, FurthestLook);
+        if (!Input.pointerOverUI) distance = Math.Clamp(distance * MathF.Pow(0.9f, Input.scroll.Y), MinDistance, MaxDistance);
     }
 
     protected override void LateUpdate() { if (held is not null) PlaceHand(); }
 
-    private void MakePlaces(Canvas canvas)
+    private void MakeButtons(Canvas canvas)
     {
-        places = Widgets.Group(canvas.transform, "Guns").Filling();
+        buttons = Widgets.Group(canvas.transform, "Guns").Filling();
         foreach (GunDisplay gun in guns)
         {
-            Button place = Widgets.BareButton(places, gun.gunItemID.ToString(), ButtonLook.Bare);
+            Button place = Widgets.BareButton(buttons, gun.gunItemID.ToString(), ButtonSkin.Bare);
             place.onClick.AddListener(() => Take(gun));
             Widgets.Label(place.transform, "Name", GunManager.instance.GetGunData(gun.gunItemID)!.displayName, Style.Hint with { align = TextAlign.Center },
                 Style.Text2)
@@ -116,13 +116,13 @@ public sealed class GunWall : Component
 
     private void Resize()
     {
-        ((RenderTexture)picture.sprite!.texture!).Resize(Screen.width, Screen.height);
+        ((RenderTexture)gunImage.sprite!.texture!).Resize(Screen.width, Screen.height);
         for (int i = 0; i < guns.Count; i++)
         {
             Matrix4x4 place = guns[i].gunModel.transform.localToWorld;
             Vector3 left = view.WorldToViewport(Vector3.Transform(guns[i].bounds.Min, place)),
                 right = view.WorldToViewport(Vector3.Transform(guns[i].bounds.Max, place));
-            var button = (RectTransform)places.GetChild(i);
+            var button = (RectTransform)buttons.GetChild(i);
             (button.anchorMin, button.anchorMax) = (new(left.X, left.Y), new(right.X, right.Y));
             (button.offsetMin, button.offsetMax) = (new(-8), new(8));
         }
@@ -136,7 +136,7 @@ public sealed class GunWall : Component
         held.transform.SetParent(hand, keepWorldPose: false);
         held.sceneObject.SetLayerRecursively(HandLayer);
         ShowWall(false);
-        distance = Math.Clamp(MathF.Max(held.bounds.Size.Z * 2.3f, held.bounds.Size.Y * 3.6f), NearestLook, FurthestLook);
+        distance = Math.Clamp(MathF.Max(held.bounds.Size.Z * 2.3f, held.bounds.Size.Y * 3.6f), MinDistance, MaxDistance);
         turn = Rest;
         PlaceHand();
         chosen.sceneObject.SetActive(false);
@@ -168,8 +168,8 @@ public sealed class GunWall : Component
 
     private void ShowWall(bool whole)
     {
-        picture.sceneObject.SetActive(!whole);
-        places.sceneObject.SetActive(whole);
+        gunImage.sceneObject.SetActive(!whole);
+        buttons.sceneObject.SetActive(whole);
         title.text = held?.displayName ?? "Gun wall";
     }
 }

@@ -31,7 +31,7 @@ internal static class PopupSheet
             shell.gameMaintenanceInProgress,
             shell.refocusFromWeeklyEvent, shell.refocusFromPVPEvent];
 
-        Transform page = Widgets.Scrim(Canvas.Make("Popup Sheet", Order.Universal + 1).transform, Style.OnBone).transform;
+        Transform page = Widgets.Scrim(Canvas.Make("Popup Sheet", CanvasOrder.Universal + 1).transform, Style.OnBone).transform;
         var tops = new float[Columns];
         Array.Fill(tops, 24f);
         foreach (PopupData popup in all)

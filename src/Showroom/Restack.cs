@@ -6,19 +6,19 @@ namespace Tolerance.Showroom;
 /// <summary>Resets a prop to its starting pose some time after it was knocked away.</summary>
 internal sealed class Restack : Component
 {
-    private const float Moved = 0.3f, Patience = 12;
-    private Vector3 place;
-    private Quaternion turn;
+    private const float Moved = 0.3f, ResetSeconds = 12;
+    private Vector3 startPosition;
+    private Quaternion startRotation;
     private float away;
 
-    protected override void Awake() => (place, turn) = (transform.position, transform.rotation);
+    protected override void Awake() => (startPosition, startRotation) = (transform.position, transform.rotation);
 
     protected override void Update()
     {
-        away = Vector3.Distance(transform.position, place) > Moved ? away + Time.deltaTime : 0;
-        if (away < Patience) return;
+        away = Vector3.Distance(transform.position, startPosition) > Moved ? away + Time.deltaTime : 0;
+        if (away < ResetSeconds) return;
         var body = GetComponent<Rigidbody>()!;
         (body.velocity, body.angularVelocity) = (Vector3.Zero, Vector3.Zero);
-        transform.SetPositionAndRotation(place, turn);
+        transform.SetPositionAndRotation(startPosition, startRotation);
     }
 }

@@ -17,7 +17,7 @@ public static class RichRacks
         {
             rack.unlocked = true;
             for (int slot = 0; slot < rack.gunSlotDatas.Count && next < GameTables.GunIds.Count; slot++, next++)
-                rack.gunSlotDatas[slot] = Builds.Make(GameTables.GunIds[next], 1 + next % 3, Finishes[next % Finishes.Length]).Save(slot);
+                rack.gunSlotDatas[slot] = SampleBuilds.Make(GameTables.GunIds[next], 1 + next % 3, Finishes[next % Finishes.Length]).Save(slot);
         }
     }
 }

@@ -12,14 +12,14 @@ public static class StagedGuns
     /// <param name="first">The index of the first gun; the screen's other frames get the following ones.</param>
     public static void Change(int first)
     {
-        if (Roads.instance.Current == Area.Menu) { PutOnStand(GameTables.GunIds[first]); return; }
+        if (AreaRouter.instance.Current == GameArea.Menu) { PutOnStand(GameTables.GunIds[first]); return; }
         GunStage stage = GunStage.Shared;
-        RectTransform[] frames = [.. stage.Shown.Select(gun => gun.place.frame)];
+        RectTransform[] frames = [.. stage.Shown.Select(gun => gun.framing.frame)];
         stage.Clear();
         for (int i = 0; i < frames.Length; i++)
         {
             int gun = (first + i) % GameTables.GunIds.Count;
-            stage.Show(Builds.Make(GameTables.GunIds[gun], 1 + gun % 3, gun % 2 == 0 ? CamoID.DEFAULT : CamoID.WOODLAND), frames[i]);
+            stage.Show(SampleBuilds.Make(GameTables.GunIds[gun], 1 + gun % 3, gun % 2 == 0 ? CamoID.DEFAULT : CamoID.WOODLAND), frames[i]);
         }
     }
 

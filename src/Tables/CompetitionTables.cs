@@ -19,7 +19,7 @@ public sealed record ContestTierEntry(int VotePoints, IReadOnlyList<RewardEntry>
 /// <param name="OffThemeShare">The share of its votes that an entry keeps when it misses the theme entirely.</param>
 /// <param name="DaysForAllVotes">An entry listed for fewer days gets fewer votes.</param>
 public sealed record SimulatedVotesEntry(
-    int Base, float PerChangedCategory, float PerFinish, float MaxFromBuild, Span Luck, float OffThemeShare, float DaysForAllVotes) : Table;
+    int Base, float PerChangedCategory, float PerFinish, float MaxFromBuild, FloatRange Luck, float OffThemeShare, float DaysForAllVotes) : Table;
 
 /// <param name="Guns">Guns that fit the theme; null for any.</param>
 public sealed record ThemeEntry(
@@ -58,7 +58,7 @@ public sealed record WeeklyEventData(
     int EventTimeLimit,
     int BaseScore,
     float TargetHealth,
-    Span Distance,
+    FloatRange Distance,
     string EventObjectiveDesc,
     string EventRangeDesc,
     string EventConditionDesc,

@@ -43,7 +43,7 @@ public sealed class GameTables
         Guns = Read(open, "guns.json", format.GunTable);
         GunLevels = Read(open, "gun-levels.json", format.GunLevelTable);
         SharedParts = Read(open, "parts/_shared.json", format.SharedPartTable);
-        PartKits = GunIds.ToDictionary(id => id, id => SharedParts.Complete(Read(open, $"parts/{id}.json", format.PartKit)));
+        PartKits = GunIds.ToDictionary(id => id, id => SharedParts.Resolve(Read(open, $"parts/{id}.json", format.PartKit)));
         Engagement = Read(open, "engagement-profiles.json", format.EngagementTable);
         Camos = Read(open, "camos.json", format.CamoTable);
         Reticles = Read(open, "reticles.json", format.ReticleTable);

@@ -2,13 +2,13 @@ namespace Tolerance;
 
 /// <summary>guns.json: every gun in <see cref="GunID"/> order, and the stat limits of each class.</summary>
 public sealed record GunTable(
-    IReadOnlyDictionary<GUN_CATEGORY, ClassBorders> ClassBorders,
+    IReadOnlyDictionary<GUN_CATEGORY, ClassLimits> ClassBorders,
     IReadOnlyList<GunID> Thrown,
     IReadOnlyList<GunID> SelectionGunOrder,
     IReadOnlyList<GunEntry> Guns) : Table;
 
 /// <summary>The allowed range of each base stat within a gun class.</summary>
-public sealed record ClassBorders(Span Damage, Span Recoil, Span Range, Span FireRate, Span Magazine);
+public sealed record ClassLimits(FloatRange Damage, FloatRange Recoil, FloatRange Range, FloatRange FireRate, FloatRange Magazine);
 
 /// <param name="RecoilPattern">View kick and spread per shot.</param>
 public sealed record GunEntry(
@@ -31,7 +31,7 @@ public sealed record GunStats(
     float Damage = 0, float Recoil = 0, float Range = 0, float FireRate = 0, int Magazine = 0, bool ReducedHipFireSpread = false);
 
 /// <param name="PelletSpreadRange">Pellet spread of one shot; null for guns that fire a single bullet.</param>
-public sealed record FiringModeEntry(FIRING_MODE FiringMode, int BurstCount = 0, int PelletCount = 0, Span? PelletSpreadRange = null);
+public sealed record FiringModeEntry(FIRING_MODE FiringMode, int BurstCount = 0, int PelletCount = 0, FloatRange? PelletSpreadRange = null);
 
 /// <param name="Kick">View kick of each shot of a burst, in degrees sideways and up.</param>
 /// <param name="HipSpread">Hip-fire spread radius at the target, in metres.</param>
@@ -50,10 +50,10 @@ public sealed record Kick(float Sideways, float Up) : IPair<Kick>
     public static Kick From(JsonElement sideways, JsonElement up) => new(sideways.GetSingle(), up.GetSingle());
 }
 
-[JsonConverter(typeof(PairConverter<Span>))]
-public sealed record Span(float Low, float High) : IPair<Span>
+[JsonConverter(typeof(PairConverter<FloatRange>))]
+public sealed record FloatRange(float Low, float High) : IPair<FloatRange>
 {
-    public static Span From(JsonElement low, JsonElement high) => new(low.GetSingle(), high.GetSingle());
+    public static FloatRange From(JsonElement low, JsonElement high) => new(low.GetSingle(), high.GetSingle());
     public bool Contains(float value) => value >= Low && value <= High;
 }
 

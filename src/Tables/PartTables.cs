@@ -45,15 +45,15 @@ public sealed record SharedPartTable(
     IReadOnlyDictionary<string, PartEntry> Parts) : Table
 {
     /// <summary>The kit with shared parts resolved and default materials filled in.</summary>
-    public PartKit Complete(PartKit kit) => kit with
+    public PartKit Resolve(PartKit kit) => kit with
     {
         Categories = [.. kit.Categories.Select(category => category with
         {
-            GunParts = [.. category.GunParts.Select(part => Complete(part, category.PartCategory))],
+            GunParts = [.. category.GunParts.Select(part => Resolve(part, category.PartCategory))],
         })],
     };
 
-    private PartEntry Complete(PartEntry part, PART_CATEGORY category)
+    private PartEntry Resolve(PartEntry part, PART_CATEGORY category)
     {
         // An unknown id is left for validation to report.
         if (part.Shared is { } id && Parts.TryGetValue(id, out PartEntry? shared))

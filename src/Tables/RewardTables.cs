@@ -38,7 +38,7 @@ public sealed record DailyRewardItem(
 /// <summary>daily-missions.json: the day's missions and the reward for enough of them.</summary>
 public sealed record MissionTable(int RequiredMissions, int GoldReward, IReadOnlyList<MissionEntry> Missions) : Table;
 
-public sealed record MissionEntry(string MissionName, int RequiredAmount, Deed Deed);
+public sealed record MissionEntry(string MissionName, int RequiredAmount, TrackedAction Deed);
 
 /// <summary>achievements.json: long-running goals of three tiers each, paid in gold.</summary>
 public sealed record AchievementsList(IReadOnlyList<AchievementData> AchievementDataList) : Table;

@@ -44,9 +44,9 @@ public sealed record GunCrateData(
     GunCrateID Id, string CrateName, int CrateBuyPrice, string Look, IReadOnlyDictionary<GunID, int> DropTable)
 {
     /// <summary>Size of a multi-pull, which costs one pull less.</summary>
-    public const int PullsInARow = 10;
+    public const int MultiPullCount = 10;
 
-    public int PriceOf(int pulls) => CrateBuyPrice * (pulls == PullsInARow ? pulls - 1 : pulls);
+    public int PriceOf(int pulls) => CrateBuyPrice * (pulls == MultiPullCount ? pulls - 1 : pulls);
 
     /// <summary>The catalogue item id for this number of pulls.</summary>
     public string ItemOf(int pulls) => $"{pulls}Pull_Series{Series}";

@@ -21,8 +21,8 @@ internal sealed partial class TableCheck
         foreach ((string name, IReadOnlyList<LevelStep> steps) in tables.GunLevels.Tables)
         {
             string where = $"gun-levels.json {name}";
-            RequireRising(where + " cards", steps.Select(s => s.Cards));
-            RequireRising(where + " cash", steps.Select(s => s.Cash), strictly: true);
+            RequireAscending(where + " cards", steps.Select(s => s.Cards));
+            RequireAscending(where + " cash", steps.Select(s => s.Cash), strictly: true);
             Require(steps.All(s => s.Cards > 0), where, "a step needs at least one card");
         }
 
@@ -32,11 +32,11 @@ internal sealed partial class TableCheck
             GunStats stats = gun.BaseStats;
             bool thrown = sheet.Thrown.Contains(gun.ItemID);
             Require(tables.GunLevels.Tables.ContainsKey(gun.LevelTable), where, $"no level table {gun.LevelTable}");
-            if (!sheet.ClassBorders.TryGetValue(gun.Category, out ClassBorders? borders)) Require(false, where, "its class has no stat limits");
+            if (!sheet.ClassBorders.TryGetValue(gun.Category, out ClassLimits? limits)) Require(false, where, "its class has no stat limits");
             else if (!thrown)
             {
-                Require(borders.Damage.Contains(stats.Damage) && borders.Recoil.Contains(stats.Recoil) && borders.Range.Contains(stats.Range)
-                    && borders.FireRate.Contains(stats.FireRate) && borders.Magazine.Contains(stats.Magazine), where, "a stat is outside its class limits");
+                Require(limits.Damage.Contains(stats.Damage) && limits.Recoil.Contains(stats.Recoil) && limits.Range.Contains(stats.Range)
+                    && limits.FireRate.Contains(stats.FireRate) && limits.Magazine.Contains(stats.Magazine), where, "a stat is outside its class limits");
             }
             Require(!thrown || stats is { Magazine: 1, ReducedHipFireSpread: true }, where, "a thrown weapon has one round and cannot aim");
             Require(gun.FiringModes.Count > 0, where, "has no firing mode");
@@ -45,7 +45,7 @@ internal sealed partial class TableCheck
                 Require((mode.FiringMode == FIRING_MODE.BURST) == (mode.BurstCount > 0), where, "a burst, and only a burst, has a count");
                 Require((gun.Category == GUN_CATEGORY.SHOTGUN) == (mode.PelletCount > 0), where, "shotguns, and only they, have pellets");
             }
-            RequireRising(where + " fall-off", gun.DamageFallOffData.Select(f => (int)f.Distance), strictly: true);
+            RequireAscending(where + " fall-off", gun.DamageFallOffData.Select(f => (int)f.Distance), strictly: true);
         }
     }
 
@@ -80,7 +80,7 @@ internal sealed partial class TableCheck
         Require(parts.Count > 1, where, "offers no choice");
         RequireUnique(where, parts.Select(p => p.Id));
         RequireUnique(where, parts.Select(p => p.Name));
-        RequireRising(where + " unlock levels", parts.Select(p => p.UnlocksAtLevel));
+        RequireAscending(where + " unlock levels", parts.Select(p => p.UnlocksAtLevel));
         foreach (PartEntry part in parts)
         {
             string entry = $"{where} {part.Id}";

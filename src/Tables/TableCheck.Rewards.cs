@@ -31,8 +31,8 @@ internal sealed partial class TableCheck
             string where = $"achievements.json {a.AchievementId}";
             int sign = a.EventType == AchievementEventType.RankingEvent ? -1 : 1;     // a better rank is a smaller number
             Require(a.AchievementTierDetails.Count == 3, where, "a card shows three tiers");
-            RequireRising(where, a.AchievementTierDetails.Select(t => sign * t.TierRequirement), strictly: true);
-            RequireRising(where + " reward", a.AchievementTierDetails.Select(t => t.TierReward), strictly: true);
+            RequireAscending(where, a.AchievementTierDetails.Select(t => sign * t.TierRequirement), strictly: true);
+            RequireAscending(where + " reward", a.AchievementTierDetails.Select(t => t.TierReward), strictly: true);
             Require(a.AchievementTierDetails.All(t => t is { TierRequirement: > 0, TierReward: > 0 }), where, "requirement or reward at 0");
         }
         foreach (GunID gun in GameTables.GunIds)
@@ -50,7 +50,7 @@ internal sealed partial class TableCheck
     private void CheckCompetitions()
     {
         ContestTable contest = tables.Contest;
-        RequireRising("contest.json contestRewards", contest.ContestRewards.Select(t => t.VotePoints), strictly: true);
+        RequireAscending("contest.json contestRewards", contest.ContestRewards.Select(t => t.VotePoints), strictly: true);
         Require(contest.SegmentPoints.Sum() == contest.ContestRewards[^1].VotePoints, "contest.json segmentPoints", "must add up to the last tier");
         foreach (ContestTierEntry tier in contest.ContestRewards)
             foreach (RewardEntry reward in tier.RewardsPayout) RequirePayout($"contest.json tier {tier.VotePoints}", reward.Payout);
@@ -65,15 +65,15 @@ internal sealed partial class TableCheck
             Require(variation.Count > 0 && variation.Distinct().Count() == variation.Count && variation.All(e => e >= 0 && e < weekly.Events.Count),
                 $"weekly-events.json variation [{string.Join(", ", variation)}]", "names no event, or one twice");
         Require(weekly.RewardByRank[^1].LastRank == null, "weekly-events.json rewardByRank", "the last entry is for everyone else");
-        RequireRising("weekly-events.json rewardByRank", weekly.RewardByRank.SkipLast(1).Select(r => r.LastRank ?? 0), strictly: true);
-        RequireRising("weekly-events.json rivalScores", weekly.Rivals.RivalScores.Select(s => s.Rank), strictly: true);
-        RequireRising("weekly-events.json rivalScores", weekly.Rivals.RivalScores.Select(s => -s.Score), strictly: true);
+        RequireAscending("weekly-events.json rewardByRank", weekly.RewardByRank.SkipLast(1).Select(r => r.LastRank ?? 0), strictly: true);
+        RequireAscending("weekly-events.json rivalScores", weekly.Rivals.RivalScores.Select(s => s.Rank), strictly: true);
+        RequireAscending("weekly-events.json rivalScores", weekly.Rivals.RivalScores.Select(s => -s.Score), strictly: true);
         Require(weekly.Rivals.RivalScores[0].Rank == 1 && weekly.Rivals.RivalScores[^1].Rank == weekly.Rivals.Count,
             "weekly-events.json rivals", "the curve runs from rank 1 to the last rival");
 
         DuelTable duels = tables.Duels;
-        RequireRising("pvp.json rewardProgress", duels.RewardProgress.Select(t => t.ScoreRequired), strictly: true);
-        RequireRising("pvp.json prizes", duels.RewardProgress.Select(t => t.PrizeAmount), strictly: true);
+        RequireAscending("pvp.json rewardProgress", duels.RewardProgress.Select(t => t.ScoreRequired), strictly: true);
+        RequireAscending("pvp.json prizes", duels.RewardProgress.Select(t => t.PrizeAmount), strictly: true);
         Require(duels.PvpRangeData.Select((m, i) => m.MapID == i).All(right => right), "pvp.json pvpRangeData", "mapID must equal the position");
         Require(duels.DefaultBots.Count > 0, "pvp.json defaultBots", "the first duel needs an opponent");
 

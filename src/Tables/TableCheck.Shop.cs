@@ -42,7 +42,7 @@ internal sealed partial class TableCheck
 
     private void CheckLuckyPrices(string list, IReadOnlyList<int> prices, IReadOnlyList<ICollectable> items)
     {
-        RequireRising($"lucky-boxes.json {list}", prices, strictly: true);
+        RequireAscending($"lucky-boxes.json {list}", prices, strictly: true);
         Require(prices.Count == items.Count(i => i.ItemUnlockMethod == ItemUnlockMethod.LUCKY_BOX) && prices.All(p => p > 0),
             $"lucky-boxes.json {list}", "as many prices as prizes, none at 0");
     }
@@ -87,7 +87,7 @@ internal sealed partial class TableCheck
         IReadOnlyList<RackEntry> racks = tables.Racks.Racks;
         Require(racks.Select((r, i) => r.ItemId == $"Rack_{i + 1}" && r.CustomData.SlotAmt > 0).All(right => right),
             "racks.json", "ids count up from 1, each with slots");
-        RequireRising("racks.json price", racks.Select(r => r.PriceGD), strictly: true);
+        RequireAscending("racks.json price", racks.Select(r => r.PriceGD), strictly: true);
         Require(tables.Wallet.NewAccount.Racks.All(id => racks.Any(r => r.ItemId == id)), "wallet.json", "a starting rack is missing from racks.json");
     }
 

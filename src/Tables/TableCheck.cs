@@ -19,17 +19,17 @@ internal sealed partial class TableCheck(GameTables tables)
         return problems;
     }
 
-    private void Require(bool holds, string where, string otherwise)
+    private void Require(bool condition, string where, string message)
     {
-        if (!holds) problems.Add($"{where}: {otherwise}");
+        if (!condition) problems.Add($"{where}: {message}");
     }
 
     private void RequireUnique<T>(string where, IEnumerable<T> values)
     {
-        foreach (var twin in values.GroupBy(v => v).Where(g => g.Count() > 1)) problems.Add($"{where}: {twin.Key} appears twice");
+        foreach (var duplicate in values.GroupBy(v => v).Where(g => g.Count() > 1)) problems.Add($"{where}: {duplicate.Key} appears twice");
     }
 
-    private void RequireRising(string where, IEnumerable<int> values, bool strictly = false)
+    private void RequireAscending(string where, IEnumerable<int> values, bool strictly = false)
     {
         foreach ((int before, int after) in values.Zip(values.Skip(1)))
             Require(after > before || (!strictly && after == before), where, $"{after} after {before}: the list must be ascending");

@@ -12,7 +12,7 @@ public sealed class ClientTests : IDisposable
     public void Dispose() => backend.Dispose();
 
     [Fact]
-    public void Answers_come_in_later_frames_and_in_order()
+    public void Responses_arrive_in_later_frames_and_in_order()
     {
         Session player = backend.LogIn();
         backend.Faults.Latency = 0;
@@ -33,7 +33,7 @@ public sealed class ClientTests : IDisposable
     }
 
     [Fact]
-    public void Two_accounts_are_open_at_once_and_see_of_each_other_what_is_public()
+    public void Concurrent_sessions_see_only_each_other_s_public_data()
     {
         Session ann = backend.LogIn("ann"), bob = backend.LogIn("bob");
         Assert.NotEqual(ann.PlayFabId, bob.PlayFabId);
@@ -108,13 +108,13 @@ public sealed class ClientTests : IDisposable
     public void Banned_words_are_found_through_their_disguises(string text, bool banned) => Assert.Equal(banned, ProfanityFilter.Contains(text));
 
     [Fact]
-    public void Trouble_ends_in_an_ordinary_error()
+    public void Injected_faults_surface_as_ordinary_errors()
     {
         Session player = backend.LogIn();
         backend.Faults.Plan("GetUserData", FaultKind.Refuse, BackendErrorCode.InternalServerError);
         Assert.Equal(BackendErrorCode.InternalServerError, backend.Get(player.GetUserData()).Error!.Code);
 
-        backend.Faults.Plan("UpdateUserData", FaultKind.LoseAnswer);
+        backend.Faults.Plan("UpdateUserData", FaultKind.LoseResponse);
         Assert.Equal(BackendErrorCode.ConnectionError, backend.Get(player.UpdateUserData(new() { ["Kept"] = "yes" })).Error!.Code);
         backend.Faults.FailingWrite = 1;
         Assert.False(backend.Get(player.UpdateUserData(new() { ["Torn"] = "1", ["Kept"] = "no" })).Succeeded);

@@ -38,7 +38,7 @@ public sealed class EconomyTests : IDisposable
     }
 
     [Fact]
-    public void Whatever_moment_a_kill_comes_all_or_nothing_is_there_again()
+    public void A_transaction_is_atomic_when_the_process_is_killed()
     {
         Session player = RichPlayer();
         // Copying the files captures what a process killed at that moment would leave on disk.
@@ -133,7 +133,7 @@ public sealed class EconomyTests : IDisposable
     }
 
     [Fact]
-    public void Boards_rank_page_and_keep_their_past()
+    public void Leaderboards_rank_page_and_keep_past_rounds()
     {
         Session[] players = [backend.LogIn("a"), backend.LogIn("b"), backend.LogIn("c"), backend.LogIn("idle")];
         int[] scores = [900_300, 900_500, 900_300];      // above every simulated rival

@@ -64,7 +64,7 @@ public sealed class StoreTests : IDisposable
     [InlineData(0, true, true)]
     [InlineData(20, false, true)]      // a corrupt page among the players' records
     [InlineData(20, true, true)]
-    public void A_damaged_store_is_kept_and_what_can_be_read_lives_on(int page, bool copied, bool saved)
+    public void A_damaged_store_is_kept_and_its_readable_rows_are_recovered(int page, bool copied, bool saved)
     {
         const int Players = 60;
         string file = Path.Combine(folder, Store.FileName);
@@ -75,34 +75,34 @@ public sealed class StoreTests : IDisposable
                 for (int i = 0; i < Players; i++) t.AddPlayer($"Friend {i}").Data.Write("Rack_0", new string('r', 3000));
                 return true;
             });
-            if (copied) store.Copy();
+            if (copied) store.BackUp();
         }
         using (FileStream stream = File.Open(file, FileMode.Open))
         {
             stream.Position = page * 4096;
             stream.Write(Enumerable.Repeat((byte)'?', 4096).ToArray());
         }
-        using Store mended = Store.Open(folder, title, Start);
-        Assert.Contains(Directory.GetFiles(folder, "backend.damaged-*.db").Single(), mended.Notice);
-        Assert.Equal(!saved, mended.Notice!.Contains("Starting a new game"));
-        List<Player> players = mended.Read(Start, t => t.RealPlayers().ToList());
-        int racks = mended.Read(Start, t => t.RealPlayers().Count(player => player.Data["Rack_0"]?.Length == 3000));
+        using Store repaired = Store.Open(folder, title, Start);
+        Assert.Contains(Directory.GetFiles(folder, "backend.damaged-*.db").Single(), repaired.Notice);
+        Assert.Equal(!saved, repaired.Notice!.Contains("Starting a new game"));
+        List<Player> players = repaired.Read(Start, t => t.RealPlayers().ToList());
+        int racks = repaired.Read(Start, t => t.RealPlayers().Count(player => player.Data["Rack_0"]?.Length == 3000));
         Assert.Equal(saved ? Players : 0, players.Count);
         Assert.InRange(racks, saved ? copied ? Players : Players - 5 : 0, Players);
-        Assert.NotNull(mended.Write(Start, t => t.AddPlayer("New Friend")));
+        Assert.NotNull(repaired.Write(Start, t => t.AddPlayer("New Friend")));
     }
 
     public enum Damage { Emptied, Deleted, Zeros, Noise }
 
     [Theory, InlineData(Damage.Emptied), InlineData(Damage.Deleted), InlineData(Damage.Zeros), InlineData(Damage.Noise)]
-    public void Damage_that_sqlite_accepts_is_repaired_from_the_copy(Damage damage)
+    public void Damage_that_sqlite_accepts_is_repaired_from_the_backup(Damage damage)
     {
         string file = Path.Combine(folder, Store.FileName), rack = new string('r', 20_000) + "THE END", id;
         using (Store store = Store.Open(folder, title, Start))
         {
             id = store.Write(Start, t => t.AddPlayer("Brass Kettle").Id);
             store.Write(Start, t => { t.FindPlayer(id)!.Data.Write("Rack_0", rack); return true; });
-            store.Copy();
+            store.BackUp();
             store.Write(Start, t => t.FindPlayer(id)!.Wallet.Add("GD", 50));
         }
         byte[] bytes = File.ReadAllBytes(file);
@@ -110,10 +110,10 @@ public sealed class StoreTests : IDisposable
         if (damage == Damage.Noise) new Random(1).NextBytes(text); else text.Clear();
         if (damage == Damage.Deleted) File.Delete(file); else File.WriteAllBytes(file, damage == Damage.Emptied ? [] : bytes);
 
-        using Store mended = Store.Open(folder, title, Start);
-        Assert.Contains("has been repaired", mended.Notice);
+        using Store repaired = Store.Open(folder, title, Start);
+        Assert.Contains("has been repaired", repaired.Notice);
         Assert.Equal((rack, damage is Damage.Zeros or Damage.Noise ? 250 : 200),
-            mended.Read(Start, t => (t.FindPlayer(id)!.Data["Rack_0"], t.FindPlayer(id)!.Wallet["GD"])));
+            repaired.Read(Start, t => (t.FindPlayer(id)!.Data["Rack_0"], t.FindPlayer(id)!.Wallet["GD"])));
     }
 
     [Fact]
@@ -124,7 +124,7 @@ public sealed class StoreTests : IDisposable
         using (Store memory = Store.OpenInMemory(folder, title, Start))
         {
             Assert.Equal(250, memory.Write(Start, t => t.FindPlayer(id)!.Wallet.Add("GD", 50)));
-            memory.Copy();
+            memory.BackUp();
         }
         Assert.Single(Directory.GetFiles(folder));
         using Store saved = Store.Open(folder, title, Start);
@@ -132,14 +132,14 @@ public sealed class StoreTests : IDisposable
     }
 
     [Fact]
-    public void A_full_disk_is_called_that()
+    public void A_full_disk_is_reported_as_such()
     {
         using Store store = Store.Open(folder, title, Start);
         var server = new EmbeddedServer(store, "T", new Random(1), new PlatformSignIns());
         byte[] login = server.Handle(Start, Operations.LoginWithCustomID.Path, null, """{"CustomId":"me","CreateAccount":true,"TitleId":"T"}"""u8.ToArray()).Body;
         string ticket = JsonNode.Parse(login)!["data"]!["SessionTicket"]!.ToString();
         store.Read(Start, t => t.Database.Number("PRAGMA max_page_count = 1"));      // caps the file at its current size
-        TransportAnswer answer = server.Handle(Start, Operations.UpdateUserData.Path, ticket,
+        TransportResponse answer = server.Handle(Start, Operations.UpdateUserData.Path, ticket,
             Encoding.UTF8.GetBytes($$$"""{"Data":{"Rack_0":"{{{new string('r', 50_000)}}}"}}"""));
         Assert.Contains("The disk is full", Encoding.UTF8.GetString(answer.Body));
     }

@@ -13,7 +13,7 @@ public sealed class TestBackend : IDisposable
     public DateTime UtcNow { get; set; } = new(2026, 3, 4, 12, 0, 0, DateTimeKind.Utc);
     public EmbeddedBackend Backend { get; }
     public BackendClient Client => Backend.Client;
-    public Faults Faults => Backend.Faults;
+    public FaultInjector Faults => Backend.Faults;
 
     /// <summary>Starts another backend on the same folder, like a second game process.</summary>
     public EmbeddedBackend Start()

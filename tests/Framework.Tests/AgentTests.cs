@@ -15,19 +15,19 @@ using VantorFPSRuntime.AIModules.Transitions;
 public class AgentTests
 {
     /// <summary>An agent that teleports to its destination.</summary>
-    private sealed class Jumper : AIController
+    private sealed class TeleportingAgent : AIController
     {
-        public readonly List<Vector3> Way = [];
-        public bool Stands, LegsTurn = true;
+        public readonly List<Vector3> Destinations = [];
+        public bool IsStopped, UpdatesRotation = true;
         public override Vector3 GetVelocity() => default;
-        public override void UpdateOrientation(bool value) => LegsTurn = value;
+        public override void UpdateOrientation(bool value) => UpdatesRotation = value;
         public override void SetDestination(Vector3 position)
         {
-            if (Way.Count == 0 || Way[^1] != position) Way.Add(position);
+            if (Destinations.Count == 0 || Destinations[^1] != position) Destinations.Add(position);
             transform.position = position;
         }
         public override bool IsReachDestination() => true;
-        public override void IsMoving(bool value) => Stands = !value;
+        public override void IsMoving(bool value) => IsStopped = !value;
     }
 
     private sealed class CountingShooter : AIShootingBehaviour
@@ -48,7 +48,7 @@ public class AgentTests
         return agent;
     }
 
-    private static Transform Foe(Vector3 at)
+    private static Transform Enemy(Vector3 at)
     {
         var foe = new SceneObject("Foe") { layer = 21 };
         foe.AddComponent<SphereCollider>().radius = 0.3f;
@@ -56,7 +56,7 @@ public class AgentTests
         return foe.transform;
     }
 
-    private static ProceduralFieldOfView Eyes(AIController agent)
+    private static ProceduralFieldOfView AddVision(AIController agent)
     {
         var eyes = agent.sceneObject.AddComponent<ProceduralFieldOfView>();
         (eyes.cullingLayer, eyes.viewRadius) = (1 << 21, 30);
@@ -64,10 +64,10 @@ public class AgentTests
     }
 
     [Fact]
-    public void Of_several_open_ways_the_last_is_taken_and_muted_ones_are_closed()
+    public void The_last_complete_transition_wins_and_muted_ones_are_skipped()
     {
         using var game = new HeadlessGame(60);
-        Jumper agent = Agent<Jumper>(static agent =>
+        TeleportingAgent agent = Agent<TeleportingAgent>(static agent =>
         {
             agent.behaviours["A"] = new AIIdleBehaviour();
             agent.behaviours["B"] = new AIIdleBehaviour();
@@ -88,11 +88,11 @@ public class AgentTests
     }
 
     [Fact]
-    public void The_dead_neither_think_nor_walk_until_they_come_back()
+    public void A_dead_agent_stops_until_it_respawns()
     {
         using var game = new HeadlessGame(60);
         FiringRange.Plate(new(0, -0.5f, 0), new(40, 1, 40));
-        new SceneObject("Area").AddComponent<WalkableArea>().size = new(40, 8, 40);
+        new SceneObject("Area").AddComponent<NavMeshVolume>().size = new(40, 8, 40);
         var map = new SceneObject("Map").AddComponent<WayPointMap>();
         foreach (Vector3 at in (Vector3[])[new(8, 0, 0), new(0, 0, 8)]) map.Add(new SceneObject("Point") { transform = { position = at } }.transform);
         NavMeshAIController agent = Agent<NavMeshAIController>(agent => agent.behaviours["Idle"] = new AIPatrolBehaviour { map = map, tolerance = 0.2f });
@@ -112,15 +112,15 @@ public class AgentTests
     [InlineData(71, 10, false, false)]
     [InlineData(0, 31, false, false)]
     [InlineData(0, 10, true, false)]
-    public void Eyes_see_what_is_before_them_near_enough_and_not_hidden(float degrees, float away, bool wall, bool seen)
+    public void Vision_needs_angle_range_and_line_of_sight(float degrees, float distance, bool wall, bool seen)
     {
         using var game = new HeadlessGame(60);
-        Jumper agent = Agent<Jumper>(static agent => agent.sceneObject.AddComponent<SphereCollider>());
-        ProceduralFieldOfView eyes = Eyes(agent);
+        TeleportingAgent agent = Agent<TeleportingAgent>(static agent => agent.sceneObject.AddComponent<SphereCollider>());
+        ProceduralFieldOfView eyes = AddVision(agent);
         (int found, int lost) = (0, 0);
         eyes.OnTargetBecomeVisible += _ => found++;
         eyes.OnTargetsBecomeInvisible += () => lost++;
-        Transform foe = Foe(new(MathF.Sin(degrees * Angles.ToRadians) * away, 0, MathF.Cos(degrees * Angles.ToRadians) * away));
+        Transform foe = Enemy(new(MathF.Sin(degrees * Angles.ToRadians) * distance, 0, MathF.Cos(degrees * Angles.ToRadians) * distance));
         if (wall) FiringRange.Plate(new(0, 0, 5), new(4, 4, 0.2f));
         game.Advance(1.1f);
         Assert.Equal((seen, seen), (eyes.GetNearestTarget() == foe, found > 3));
@@ -130,7 +130,7 @@ public class AgentTests
     }
 
     [Fact]
-    public void A_fight_has_bursts_reloads_cover_and_a_search_and_begins_again_when_the_foe_is_back()
+    public void Combat_has_bursts_reloads_cover_and_a_search_and_resumes_when_the_target_returns()
     {
         using var game = new HeadlessGame(100);
         var map = new SceneObject("Map").AddComponent<CoverMap>();
@@ -139,18 +139,18 @@ public class AgentTests
                 new SceneObject("Cover") { transform = { position = spot.Item1, rotation = Angles.ToRotation(0, spot.Item2, 0) } }.transform })];
         var fight = new CountingShooter { rpm = 600, queue = 3, queueDelay = 0.5f, bulletCount = 5, reloadTime = 1, coverMap = map,
             coverBehaviour = AIShootingBehaviour.CoverBehaviour.Nearest, delayTime = 1, targetBehaviour = "Idle" };
-        Jumper agent = Agent<Jumper>(agent =>
+        TeleportingAgent agent = Agent<TeleportingAgent>(agent =>
         {
             agent.behaviours["Fight"] = fight;
             agent.startBehaviour = "Fight";
-            fight.fieldOfView = Eyes(agent);
+            fight.fieldOfView = AddVision(agent);
         });
-        Transform foe = Foe(new(0, 0, 20));
+        Transform foe = Enemy(new(0, 0, 20));
         game.Advance(2.35f);
         float[] gaps = [.. fight.Shots.Zip(fight.Shots.Skip(1), static (a, b) => MathF.Round(b - a, 1))];
         Assert.Equal([0.1f, 0.1f, 0.5f, 0.1f, 1.1f], gaps); // the reload follows the last shot's interval
-        Assert.Equal([new(2, 0, 0)], agent.Way);
-        Assert.True(map.coverPoints[2].IsOccupied() && !agent.LegsTurn);
+        Assert.Equal([new(2, 0, 0)], agent.Destinations);
+        Assert.True(map.coverPoints[2].IsOccupied() && !agent.UpdatesRotation);
 
         foe.sceneObject.SetActive(false);
         int before = fight.Shots.Count;
@@ -160,12 +160,12 @@ public class AgentTests
 
         SceneObject.Destroy(foe.sceneObject);
         agent.SwitchBehaviour("Fight"); // as after fleeing: the last known position is kept
-        agent.Way.Clear();
+        agent.Destinations.Clear();
         Assert.True(game.AdvanceUntil(() => agent.GetActiveBehaviour() == "Idle", 3));
-        Assert.Contains(new Vector3(0, 0, 20), agent.Way);
-        Assert.True(!map.coverPoints[2].IsOccupied() && agent.LegsTurn);
+        Assert.Contains(new Vector3(0, 0, 20), agent.Destinations);
+        Assert.True(!map.coverPoints[2].IsOccupied() && agent.UpdatesRotation);
         before = fight.Shots.Count;
-        Foe(agent.transform.position + agent.transform.forward * 5);
+        Enemy(agent.transform.position + agent.transform.forward * 5);
         game.Advance(2);
         Assert.Equal(before, fight.Shots.Count);
     }

@@ -10,7 +10,7 @@ namespace Tolerance.Framework.Tests;
 
 public class BodyTests
 {
-    private static (RemoteBody Body, Animator Moves) Dress(PlayerRig rig, Action<RemoteBody> set)
+    private static (RemoteBody Body, Animator Moves) AddBody(PlayerRig rig, Action<RemoteBody> set)
     {
         var shown = new SceneObject("Body", rig.Player.transform);
         shown.SetActive(false);
@@ -27,10 +27,10 @@ public class BodyTests
     }
 
     [Fact]
-    public void A_body_goes_as_its_player_and_turns_after_him_only_when_he_has_turned_far()
+    public void The_body_follows_the_players_speed_and_turns_only_past_the_angle_tolerance()
     {
         using var rig = new PlayerRig();
-        (RemoteBody body, Animator moves) = Dress(rig, static body => (body.angleTolerance, body.rotateDuration) = (40, 0.3f));
+        (RemoteBody body, Animator moves) = AddBody(rig, static body => (body.angleTolerance, body.rotateDuration) = (40, 0.3f));
         rig.Keys.KeyDown(KeyCode.W);
         rig.Game.Advance(1);
         Assert.Equal(rig.Player.GetVelocity().Length(), moves.GetFloat("Speed"), 0.3f);
@@ -48,7 +48,7 @@ public class BodyTests
     private sealed class Thing : InteractiveObject { public override bool Execute(Transform other) => true; }
 
     [Fact]
-    public void A_held_key_fills_its_bar_drains_it_when_let_go_and_goes_on_from_there()
+    public void The_hold_bar_fills_drains_on_release_and_resumes()
     {
         using var rig = new PlayerRig();
         var hold = new InputAction("Take", "<Keyboard>/m", "Hold(duration=1)");

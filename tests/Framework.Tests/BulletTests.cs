@@ -9,7 +9,7 @@ namespace Tolerance.Framework.Tests;
 public class BulletTests
 {
     [Theory, InlineData(10), InlineData(120), InlineData(1000)]
-    public void Each_shot_pushes_hurts_and_marks_a_thin_target_once(float speed)
+    public void Each_shot_applies_impulse_damage_and_decal_to_a_thin_target_once(float speed)
     {
         using var game = new HeadlessGame();
         PhysicsBullet template = FiringRange.Bullet(speed);
@@ -26,7 +26,7 @@ public class BulletTests
             game.Advance(0.1f);
         }
         game.Advance(1.1f);
-        Assert.Equal([10f, 10, 10, 10, 10], victim.Hurts);
+        Assert.Equal([10f, 10, 10, 10, 10], victim.Hits);
         Assert.Equal(5, told.Count);
         Assert.Equal(5 * 2 / 50f, body.velocity.Z, 0.01f);
         Assert.Equal(5, plate.GetComponentsInChildren<DecalObject>().Count);
@@ -39,7 +39,7 @@ public class BulletTests
     }
 
     [Theory, InlineData(30), InlineData(60), InlineData(144)]
-    public void A_bullet_that_meets_nothing_is_called_back_in_time(int framesPerSecond)
+    public void A_bullet_that_misses_returns_to_the_pool_after_its_lifetime(int framesPerSecond)
     {
         using var game = new HeadlessGame(framesPerSecond);
         PhysicsBullet bullet = FiringRange.Fire(FiringRange.Bullet(100, b => b.SetBulletAliveDuration(1)), Vector3.Zero, Vector3.UnitZ);

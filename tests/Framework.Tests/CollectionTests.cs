@@ -39,7 +39,7 @@ public class CollectionTests
     [InlineData(new[] { "A", "B", "A" }, new[] { 1, 2, 3 }, new[] { 1, 2 })] // the first duplicate wins
     [InlineData(new[] { "A", null, "B" }, new[] { 1, 2, 3 }, new[] { 1, 3 })] // a null key drops only its own entry
     [InlineData(new[] { "A", "B" }, new[] { 1 }, new int[0])]
-    public void Damaged_arrays_give_what_can_be_saved(string?[] keys, int[] values, int[] loaded)
+    public void Corrupt_arrays_load_their_valid_entries(string?[] keys, int[] values, int[] loaded)
     {
         var words = new Words { keys = keys!, values = values };
         words.OnAfterDeserialize();
@@ -47,7 +47,7 @@ public class CollectionTests
     }
 
     [Fact]
-    public void Sequences_come_back_in_order_and_a_stack_upside_down()
+    public void Deserialising_keeps_the_order_but_reverses_a_stack()
     {
         var stack = new SerializableStack<int>([1, 2, 3]);
         var queue = new SerializableQueue<int>([1, 2, 3]);

@@ -47,14 +47,14 @@ public sealed class ConsoleTests : IDisposable
     }
 
     [Fact]
-    public void While_it_is_open_the_game_stands_still_and_gets_no_keys()
+    public void The_open_console_pauses_the_game_and_blocks_its_input()
     {
         InputActionMap player = InputReceiver.Asset.FindActionMap("Player")!;
         developer.Key(KeyCode.Backquote);
         game.Advance(0.1f);
         InputReceiver.EnableMap("Player");
         Assert.Equal((Console.State.OpenSmall, 0f, false), (console.state, Time.timeScale, player.enabled));
-        using (Time.HoldPace()) Enter("timescale 0.5");
+        using (Time.OverrideScale()) Enter("timescale 0.5");
         Assert.Equal(0, Time.timeScale);
         Focus.Set(null); // as after a click on something else
         developer.Key(KeyCode.Escape);
@@ -72,7 +72,7 @@ public sealed class ConsoleTests : IDisposable
     [InlineData("print $nothing  at all", "$nothing at all")]
     [InlineData("stats system_refresh", "Invalid input refresh time. Format: system_refresh(value)")]
     [InlineData("stats AI", "AI controller with target name  not found!")]
-    public void A_line_answers(string line, string answer)
+    public void A_command_prints_its_result(string line, string answer)
     {
         console.SwitchState(Console.State.OpenFull);
         Enter(line);
@@ -80,7 +80,7 @@ public sealed class ConsoleTests : IDisposable
     }
 
     [Fact]
-    public void Lines_come_back_words_are_finished_and_variables_stay_one_word()
+    public void History_autocomplete_and_variables_work()
     {
         console.SwitchState(Console.State.OpenFull);
         Enter("set greeting hello  world");
@@ -90,7 +90,7 @@ public sealed class ConsoleTests : IDisposable
         developer.Key(KeyCode.UpArrow);
         developer.Key(KeyCode.DownArrow);
         game.Frame();
-        Assert.True(ScriptedInput.Reads("print $GREETING"));
+        Assert.True(ScriptedInput.ShowsText("print $GREETING"));
         developer.Key(KeyCode.DownArrow);
         developer.Type("ti");
         developer.Key(KeyCode.Tab);
@@ -103,7 +103,7 @@ public sealed class ConsoleTests : IDisposable
     }
 
     [Fact]
-    public void Any_thread_may_write_and_the_oldest_lines_go()
+    public void The_log_is_thread_safe_and_drops_the_oldest_lines()
     {
         Parallel.For(0, 8, static thread => { for (int i = 0; i < 100; i++) Console.Log($"{thread} {i}"); });
         Assert.Equal(512, Lines().Length);

@@ -9,7 +9,7 @@ namespace Tolerance.Framework.Tests;
 public class DecalTests
 {
     [Fact]
-    public void Ground_is_marked_by_what_covers_it_there()
+    public void Terrain_decals_follow_the_dominant_texture()
     {
         using var game = new HeadlessGame();
         PixelTexture grass = new(1, 1) { name = "Grass" }, sand = new(1, 1) { name = "Sand" };

@@ -31,13 +31,13 @@ public class ExplosionTests
             Assert.False(rocket.sceneObject.activeSelf);
             if (round == 0)
             {
-                Assert.Equal([15f], near.Hurts);
-                Assert.Equal([15f, 100], both.Hurts);
-                Assert.Empty(far.Hurts);
+                Assert.Equal([15f], near.Hits);
+                Assert.Equal([15f, 100], both.Hits);
+                Assert.Empty(far.Hits);
                 Assert.True(near.GetComponent<Rigidbody>()!.velocity.X > 1);
             }
         }
-        Assert.Equal((2, 1), (near.Hurts.Count, kills)); // no second kill event for a dead target
+        Assert.Equal((2, 1), (near.Hits.Count, kills)); // no second kill event for a dead target
     }
 
     [Theory, InlineData(false), InlineData(true)]
@@ -51,9 +51,9 @@ public class ExplosionTests
         Assert.True(grenade.PullPin());
         Assert.False(grenade.PullPin());
         game.Advance(4.9f);
-        Assert.Empty(target.Hurts);
+        Assert.Empty(target.Hits);
         game.Advance(0.2f);
-        Assert.Equal(wall ? [] : new[] { 15f }, target.Hurts); // only the first matching band
+        Assert.Equal(wall ? [] : new[] { 15f }, target.Hits); // only the first matching band
         Assert.False(grenade.sceneObject.activeSelf);
     }
 
@@ -65,19 +65,19 @@ public class ExplosionTests
         FiringRange.Fire(FiringRange.Template<PhysicsProjectile>("Rocket", rocket => (rocket.Speed, rocket.distanceSettings) = (60, [new()])),
             new(0, 0, -5), Vector3.UnitZ);
         game.Advance(0.3f);
-        Assert.All(crowd, victim => Assert.Single(victim.Hurts));
+        Assert.All(crowd, victim => Assert.Single(victim.Hits));
     }
 
     [Fact]
-    public void Stray_numbers_keep_to_their_range_and_never_hang()
+    public void Gaussian_samples_stay_in_range_and_never_hang()
     {
-        Chance.Seed(1);
-        var chance = new GaussianDistribution();
-        Assert.All(Enumerable.Range(0, 200), _ => Assert.InRange(chance.Next(0, 1, 0.2f, 0.5f), 0.2f, 0.5f));
-        float[] drawn = [.. Enumerable.Range(0, 4000).Select(_ => chance.Next(5, 2))];
+        Rng.Seed(1);
+        var gaussian = new GaussianDistribution();
+        Assert.All(Enumerable.Range(0, 200), _ => Assert.InRange(gaussian.Next(0, 1, 0.2f, 0.5f), 0.2f, 0.5f));
+        float[] drawn = [.. Enumerable.Range(0, 4000).Select(_ => gaussian.Next(5, 2))];
         Assert.Equal(5, drawn.Average(), 0.2f);
         Assert.Equal(0.68f, drawn.Count(x => x is > 3 and < 7) / 4000f, 0.04f);
         Assert.Equal(new(1, 2, 3), new ShotgunBulletItem().GenerateVariance(new(1, 2, 3)));
-        Assert.Equal(0, chance.Next(0, 1, 5, 1));
+        Assert.Equal(0, gaussian.Next(0, 1, 5, 1));
     }
 }

@@ -71,14 +71,14 @@ internal static class FiringRange
         bullet.ApplySpeed(direction);
         return bullet;
     }
-    public static int CountObjects() => World.Top.Sum(top => top.GetComponentsInChildren<Transform>(includeInactive: true).Count);
+    public static int CountObjects() => World.RootObjects.Sum(top => top.GetComponentsInChildren<Transform>(includeInactive: true).Count);
 }
 
 internal sealed class Victim : Component, IDamageable, IHealth
 {
     public float Health = 100;
-    public readonly List<float> Hurts = [];
-    public void TakeDamage(float amount) { Hurts.Add(amount); Health -= amount; }
+    public readonly List<float> Hits = [];
+    public void TakeDamage(float amount) { Hits.Add(amount); Health -= amount; }
     public float GetHealth() => Health;
     public bool IsAlive() => Health > 0;
 }

@@ -48,7 +48,7 @@ public class GrabbingTests
         Assert.Equal(["took Crate", "threw", "took Crate", "dropped", "took Crate", "dropped"], told);
     }
 
-    private sealed class Walker : Component, IControllerCamera
+    private sealed class CameraOwner : Component, IControllerCamera
     {
         public FPCameraControl view = new();
         public CameraControl GetCameraControl() => view;
@@ -59,13 +59,13 @@ public class GrabbingTests
     }
 
     [Fact]
-    public void A_controllers_own_view_looks_and_zooms_and_leads_its_scope()
+    public void A_self_contained_camera_looks_zooms_and_drives_its_scope()
     {
         using var rig = new PlayerRig();
         rig.Player.sceneObject.SetActive(false);
         var body = new SceneObject("Walker");
         body.SetActive(false);
-        var walker = body.AddComponent<Walker>();
+        var walker = body.AddComponent<CameraOwner>();
         var hinge = new SceneObject("Hinge", body.transform);
         (walker.view.hinge, walker.view.camera) = (hinge.transform, hinge.AddComponent<Camera>());
         var scope = hinge.AddComponent<WeaponSniperSightHandler>();

@@ -11,7 +11,7 @@ namespace Tolerance.Framework.Tests;
 public class HudTests
 {
     [Fact]
-    public void A_hud_counts_the_rounds_of_the_weapon_in_hand_and_names_its_way_of_firing()
+    public void The_hud_shows_ammo_and_fire_mode()
     {
         using var rig = new PlayerRig();
         var gun = WeaponTests.Arm<WeaponRayShootingSystem>(rig, 30, static g => (g.fireMode, g.bulletItem) = (FireMode.Single, new BulletItem()));
@@ -41,7 +41,7 @@ public class HudTests
     }
 
     [Theory, InlineData(30), InlineData(144)]
-    public void Marks_change_sides_when_their_thing_turns_over_and_grow_in_time(int framesPerSecond)
+    public void Markers_flip_sides_with_their_object_and_resize_on_time(int framesPerSecond)
     {
         using var game = new HeadlessGame(framesPerSecond);
         Canvas page = Canvas.Make("Page");
@@ -68,7 +68,7 @@ public class HudTests
     }
 
     [Fact]
-    public void Who_is_badly_hurt_sees_worse_until_he_is_well()
+    public void The_low_health_effect_lasts_until_healed()
     {
         using var game = new HeadlessGame();
         var eye = new SceneObject("Eye") { tag = "FPCamera" }.AddComponent<Camera>();
@@ -103,7 +103,7 @@ public class HudTests
     }
 
     [Fact]
-    public void The_thing_in_hand_says_what_it_is()
+    public void The_hud_shows_the_equipped_items_name_and_type()
     {
         using var game = new HeadlessGame();
         var hand = new SceneObject("Hand").AddComponent<EquippableObjectIdentifier>();

@@ -37,7 +37,7 @@ public class InputReceiverTests
     }
 
     [Fact]
-    public void A_missing_action_costs_only_itself()
+    public void A_missing_action_does_not_break_the_others()
     {
         using var game = new HeadlessGame();
         Begin();

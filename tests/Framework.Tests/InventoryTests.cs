@@ -31,7 +31,7 @@ public class InventoryTests
     private static string[] InHand(PlayerRig rig) => [.. rig.View.hinge.Children.Where(held => held.sceneObject.activeSelf).Select(held => held.name)];
 
     [Fact]
-    public void There_is_one_thing_in_the_hands_however_often_one_changes_his_mind()
+    public void Rapid_switching_shows_only_one_item()
     {
         using var rig = new PlayerRig();
         EquippableItem gun = PlayerRig.Item("Gun", held =>
@@ -62,7 +62,7 @@ public class InventoryTests
     }
 
     [Fact]
-    public void What_is_thrown_away_lies_before_its_owner()
+    public void A_dropped_item_lands_in_front_of_its_owner()
     {
         using var rig = new PlayerRig();
         EquippableItem gun = PlayerRig.Item("Gun");
@@ -79,7 +79,7 @@ public class InventoryTests
     }
 
     [Fact]
-    public void An_item_keeps_values_of_their_kinds()
+    public void Custom_data_keeps_its_type()
     {
         var item = new InventoryItem();
         Assert.True(item.AddCustomData("rounds", CustomValue.ValueType.Integer, 30) && !item.AddCustomData("rounds", CustomValue.ValueType.Float, 1f));
@@ -90,7 +90,7 @@ public class InventoryTests
     }
 
     [Theory, InlineData(true), InlineData(false)]
-    public void A_quick_blow_strikes_once_and_gives_back_what_was_held(bool armed)
+    public void Quick_melee_hits_once_and_restores_the_previous_item(bool armed)
     {
         using var rig = new PlayerRig();
         SceneObject post = FiringRange.Plate(new(0, 1.6f, 0.9f), new(0.3f, 1, 0.3f), "Post");
@@ -109,7 +109,7 @@ public class InventoryTests
         Pockets pockets = Give(rig, gun, knife);
         pockets.UseItem(knife); // instantiates its view model
         rig.Game.Advance(0.3f);
-        Assert.Empty(victim.Hurts); // held, but not swung
+        Assert.Empty(victim.Hits); // held, but not swung
         pockets.HideItem(true);
         rig.Game.Advance(0.3f);
         if (armed) pockets.UseItem(gun);
@@ -121,14 +121,14 @@ public class InventoryTests
             swing.StartDetection(); // as the animation event does
             rig.Game.Advance(0.2f);
             swing.StopDetection();
-            Assert.Equal(blow + 1, victim.Hurts.Count);
+            Assert.Equal(blow + 1, victim.Hits.Count);
             rig.Game.Advance(1.5f);
             Assert.Equal(armed ? ["Gun"] : [], InHand(rig));
         }
     }
 
     [Fact]
-    public void A_grenade_leaves_the_hand_when_the_clip_says_and_a_throw_cut_short_blocks_nothing()
+    public void A_grenade_is_released_by_the_animation_event_and_an_interrupted_throw_blocks_nothing()
     {
         using var rig = new PlayerRig();
         PhysicsGrenade template = FiringRange.Template<PhysicsGrenade>("Grenade", made => made.SetTimer(1));

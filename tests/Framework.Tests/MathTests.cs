@@ -22,7 +22,7 @@ public class MathTests
     }
 
     [Fact]
-    public void Small_sums_have_exact_edges()
+    public void Helpers_handle_their_edge_cases()
     {
         Assert.Equal((0, 10, 5), (FMath.Loop(11, 0, 10), FMath.Loop(-1, 0, 10), FMath.Loop(5, 0, 10)));
         Assert.Equal((0f, 2f, 0.25f), (FMath.AllocatePart(0.5f, 1), FMath.AllocatePart(1.5f, 1), FMath.AllocatePart(0.26f, 4)));
@@ -32,7 +32,7 @@ public class MathTests
     }
 
     [Fact]
-    public void Places_are_averaged_and_the_first_of_equally_near_ones_is_taken()
+    public void Positions_are_averaged_and_the_first_nearest_wins_a_tie()
     {
         Assert.Equal(new(1, 0, 2), FMath.HorizontalCenterOfVectors(new Vector3[] { new(0, 5, 0), new(2, 7, 4) }));
         Assert.Equal(Vector3.Zero, FMath.CenterOfVectors(new List<Vector3>()));
@@ -42,7 +42,7 @@ public class MathTests
     }
 
     [Fact]
-    public void A_wish_that_chance_can_not_meet_ends()
+    public void Impossible_random_constraints_do_not_hang()
     {
         Assert.Equal(5, FMath.RandomValue(5f, 0, 10, 0));
         Assert.Equal(0, FMath.RandomValue(1f, 0, 1, 5));

@@ -32,7 +32,7 @@ public class PlayerTests
     }
 
     [Fact]
-    public void The_pace_follows_the_keys_and_the_state_says_so()
+    public void Speed_and_state_follow_the_keys()
     {
         using var rig = new PlayerRig();
         Assert.Equal(ControllerState.Idle, rig.Player.GetState());
@@ -42,12 +42,12 @@ public class PlayerTests
             ([KeyCode.S], 3.75f, ControllerState.Running), ([KeyCode.D], 5.625f, ControllerState.Running),
                 ([KeyCode.W, KeyCode.Z], 4, ControllerState.Walking | ControllerState.Zooming),
         ];
-        foreach ((KeyCode[] keys, float pace, ControllerState state) in cases)
+        foreach ((KeyCode[] keys, float speed, ControllerState state) in cases)
         {
             foreach (KeyCode key in keys) rig.Keys.KeyDown(key);
             rig.Game.Advance(1);
             Assert.Equal(state, rig.Player.GetState());
-            Assert.Equal(pace, (rig.Player.GetVelocity() with { Y = 0 }).Length(), 0.1f);
+            Assert.Equal(speed, (rig.Player.GetVelocity() with { Y = 0 }).Length(), 0.1f);
             foreach (KeyCode key in keys) rig.Keys.KeyUp(key);
             rig.Game.Advance(1);
         }
@@ -55,7 +55,7 @@ public class PlayerTests
     }
 
     [Fact]
-    public void One_who_crouched_under_a_table_stands_up_behind_it()
+    public void A_crouched_player_stands_up_only_after_leaving_a_table()
     {
         using var rig = new PlayerRig();
         FiringRange.Plate(new(0, 1.5f, 4), new(4, 0.1f, 4), "Table");
@@ -113,13 +113,13 @@ public class PlayerTests
         rig.Player.sceneObject.SetActive(true); // the effects must restart
         rig.Keys.KeyDown(KeyCode.W);
         rig.Game.Advance(3);
-        (float least, float most) = (1, -1);
+        (float min, float max) = (1, -1);
         for (int frame = 0; frame < 60; frame++)
         {
             rig.Game.Frame();
-            (least, most) = (MathF.Min(least, hinges[0].localPosition.Y), MathF.Max(most, hinges[0].localPosition.Y));
+            (min, max) = (MathF.Min(min, hinges[0].localPosition.Y), MathF.Max(max, hinges[0].localPosition.Y));
         }
-        Assert.True(least < -0.01f && most > 0.01f, $"{least} to {most}");
+        Assert.True(min < -0.01f && max > 0.01f, $"{min} to {max}");
         rig.Keys.KeyDown(KeyCode.LeftShift);
         rig.Game.Advance(1);
         Assert.Equal(95, rig.View.camera.fieldOfView, 0.01f);

@@ -22,7 +22,7 @@ public class PoolTests
     private static PoolManager Manager => Singleton<PoolManager>.GetRuntimeInstance()!;
 
     [Fact]
-    public void What_comes_back_is_handed_out_again_last_first()
+    public void Instances_are_reused_last_in_first_out()
     {
         using var game = new HeadlessGame();
         PoolObject template = Template();
@@ -38,7 +38,7 @@ public class PoolTests
     }
 
     [Fact]
-    public void Nothing_is_handed_out_twice_or_after_its_end()
+    public void No_instance_is_handed_out_twice_or_after_being_destroyed()
     {
         using var game = new HeadlessGame();
         PoolObject template = Template();
@@ -69,7 +69,7 @@ public class PoolTests
 
     [Theory]
     [InlineData(Allocator.Free, 3, true), InlineData(Allocator.Fixed, 2, false), InlineData(Allocator.Dynamic, 2, true)]
-    public void Containers_keep_and_grow_by_their_kind(Allocator allocator, int kept, bool grows)
+    public void Containers_keep_and_grow_by_their_allocator(Allocator allocator, int kept, bool grows)
     {
         using var game = new HeadlessGame();
         PoolObject template = Template();
@@ -108,7 +108,7 @@ public class PoolTests
     }
 
     [Fact]
-    public void What_is_out_comes_back_when_the_scene_changes()
+    public void Active_instances_are_recalled_on_a_scene_change()
     {
         using var game = new HeadlessGame();
         Scenes.Register("Next", () => new SceneObject("Next"));

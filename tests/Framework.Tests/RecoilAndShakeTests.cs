@@ -11,7 +11,7 @@ public class RecoilAndShakeTests
     [Theory]
     [InlineData(RecoilPattern.Iteration.Pass, -1, new[] { 0f, 1, 2, 2, 2 })]
     [InlineData(RecoilPattern.Iteration.Loop, 0, new[] { 1f, 2, 0, 1, 2 })]
-    public void Recoil_moves_on_before_it_is_read(RecoilPattern.Iteration iteration, int start, float[] kicks)
+    public void The_recoil_index_advances_before_it_is_read(RecoilPattern.Iteration iteration, int start, float[] kicks)
     {
         var pattern = new RecoilPattern { recoilIteration = iteration, recoil = [new(0, 0), new(1, 0), new(2, 0)] };
         int index = start, spread = 5;
@@ -46,7 +46,7 @@ public class RecoilAndShakeTests
     }
 
     [Fact]
-    public void A_blast_swells_quickly_and_dies_away()
+    public void An_envelope_attacks_quickly_and_decays()
     {
         var envelope = new Envelope(new(10, 0, 1.5f, Degree.Cubic), 1, Envelope.EnvelopeControlMode.Auto);
         using var game = new HeadlessGame(100);
@@ -90,7 +90,7 @@ public class RecoilAndShakeTests
     }
 
     [Fact]
-    public void A_designed_shaker_stays_around_its_own_place_below_a_moved_parent()
+    public void The_shake_builder_stays_around_its_local_position()
     {
         using var game = new HeadlessGame();
         var parent = new SceneObject();
@@ -109,7 +109,7 @@ public class RecoilAndShakeTests
     }
 
     [Fact]
-    public void Fields_of_view_stay_possible()
+    public void Field_of_view_settings_are_clamped()
     {
         var record = new FieldOfViewSettings(200, 0);
         Assert.Equal((179f, 0.01f), (record.GetValue(), record.GetDuration()));

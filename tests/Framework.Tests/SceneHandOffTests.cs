@@ -14,7 +14,7 @@ public class SceneHandOffTests
     }
 
     [Theory, InlineData(0.5f, 2), InlineData(2, 0.5f)]
-    public void The_wanted_scene_comes_through_the_loading_scene(float progressPerSecond, float seconds)
+    public void The_target_scene_loads_through_the_loading_scene(float progressPerSecond, float seconds)
     {
         using var game = new HeadlessGame();
         SceneLoader loader = null!;

@@ -49,7 +49,7 @@ public sealed class SettingsTests : IDisposable
     }
 
     [Fact]
-    public void A_section_is_one_line_that_tells_each_value_and_its_kind()
+    public void A_section_is_one_line_with_each_value_and_its_type()
     {
         Directory.CreateDirectory(Path.GetDirectoryName(FileOf("audio"))!);
         File.WriteAllText(FileOf("audio"), """{"unknown":{"$content":"kept \u00e9","$type":"System.String"},"count":{"$content":3,"$type":"System.Int32"}}""" + "\nsecond line");
@@ -68,7 +68,7 @@ public sealed class SettingsTests : IDisposable
 
     [Theory, InlineData("{\"a\":"), InlineData("[1]"), InlineData("{\"a\":{\"$content\":1,\"$type\":\"System.Guid\"}}"),
         InlineData("{\"a\":{\"$content\":\"x\",\"$type\":\"System.Single\"}}")]
-    public void A_damaged_section_starts_afresh_and_can_be_saved_again(string content)
+    public void A_corrupt_section_is_reset_and_can_be_saved_again(string content)
     {
         SettingsSystem.AddValue("Video", "kept", 5);
         SettingsSystem.Save("Video");
@@ -83,7 +83,7 @@ public sealed class SettingsTests : IDisposable
     }
 
     [Fact]
-    public void A_change_is_in_force_at_once_for_all_who_follow_it_and_after_the_next_start()
+    public void A_change_reaches_receivers_immediately_and_survives_a_restart()
     {
         (SliderSettingsProcessor widget, Follower follower) = Open();
         Assert.Equal((0.5f, 0.5f), (widget.slider.value, follower.heard));
@@ -113,7 +113,7 @@ public sealed class SettingsTests : IDisposable
     }
 
     [Fact]
-    public void Keys_are_chosen_by_pressing_them_swap_where_two_clash_and_hold_from_the_next_start_on()
+    public void Rebinding_swaps_conflicting_keys_and_survives_a_restart()
     {
         Dictionary<string, Button> keys = OpenControls();
         var player = new ScriptedInput();
@@ -154,7 +154,7 @@ public sealed class SettingsTests : IDisposable
     }
 
     [Fact]
-    public void A_players_camera_follows_what_is_chosen_for_it()
+    public void The_player_camera_applies_its_settings()
     {
         StartProgram();
         var eye = new SceneObject("Eye").AddComponent<FirstPersonCamera>();

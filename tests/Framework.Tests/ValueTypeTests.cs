@@ -48,7 +48,7 @@ public class ValueTypeTests
     [InlineData("Torch", "Name", "x", "x")] // declared twice: the base declaration wins
     [InlineData("Torch", "Glow", 2, "")] // an integer is no float
     [InlineData("Stove", "Glow", 2f, "")]
-    public void A_designed_call_finds_its_method(string type, string function, object argument, string told)
+    public void A_custom_event_finds_its_method(string type, string function, object argument, string told)
     {
         using var game = new HeadlessGame();
         var torch = new SceneObject().AddComponent<Torch>();
@@ -77,7 +77,7 @@ public class ValueTypeTests
     }
 
     [Fact]
-    public void Callbacks_are_bound_to_events_by_name_whatever_these_carry()
+    public void Callbacks_are_bound_to_events_by_name_whatever_their_arguments()
     {
         using var game = new HeadlessGame();
         var source = new SceneObject().AddComponent<Source>();
@@ -106,7 +106,7 @@ public class ValueTypeTests
     }
 
     [Fact]
-    public void Trigger_receivers_tell_who_came_and_are_deaf_when_switched_off()
+    public void Trigger_receivers_report_entries_only_while_enabled()
     {
         using var game = new HeadlessGame();
         var zone = new SceneObject("Zone");

@@ -78,7 +78,7 @@ public class WeaponHandlingTests
     }
 
     [Fact]
-    public void A_weapon_sways_against_the_look_and_is_held_as_its_bearer_moves()
+    public void A_weapon_sways_against_the_look_and_is_posed_by_movement_state()
     {
         using var rig = new PlayerRig();
         Transform swaying = new SceneObject("Sway", rig.View.hinge).transform, held = new SceneObject("Pose", rig.View.hinge).transform;
@@ -101,7 +101,7 @@ public class WeaponHandlingTests
     }
 
     [Fact]
-    public void A_scope_looks_only_while_the_shooter_does()
+    public void A_scope_renders_only_while_aiming()
     {
         using var rig = new PlayerRig();
         var lens = new Material(Shader.lit, "lens") { color = Color.black };

@@ -37,7 +37,7 @@ public class WeaponTests
     }
 
     [Fact]
-    public void The_trigger_fires_singly_in_bursts_or_freely()
+    public void The_trigger_fires_single_burst_or_full_auto()
     {
         using var rig = new PlayerRig();
         WeaponRayShootingSystem gun = Arm<WeaponRayShootingSystem>(rig, 30, g => (g.fireMode, g.bulletItem) = (FireMode.All, new BulletItem()));
@@ -99,7 +99,7 @@ public class WeaponTests
     }
 
     [Fact]
-    public void A_shot_kicks_the_view_and_strays_and_a_part_of_the_kick_comes_back()
+    public void A_shot_has_recoil_and_spread_and_the_view_partly_recovers()
     {
         using var rig = new PlayerRig();
         var pattern = new RecoilPattern { recoil = [new(0, 3)], spread = [new(new(5, 5), default)], recoilDuration = 0.1f };
@@ -140,7 +140,7 @@ public class WeaponTests
     }
 
     [Fact]
-    public void Shells_go_in_one_by_one_until_the_trigger_is_wanted()
+    public void Shells_load_one_by_one_until_the_trigger_is_pulled()
     {
         using var rig = new PlayerRig();
         var store = (WeaponSequentialReloadSystem)Arm<WeaponRayShootingSystem>(rig, 6, g => g.bulletItem = new(),
@@ -161,7 +161,7 @@ public class WeaponTests
     }
 
     [Fact]
-    public void An_empty_magazine_fills_itself_only_from_something()
+    public void Auto_reload_needs_reserve_ammo()
     {
         using var rig = new PlayerRig();
         WeaponReloadSystem store = Arm<WeaponRayShootingSystem>(rig, 6, g => g.bulletItem = new(),

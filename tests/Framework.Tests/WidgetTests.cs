@@ -13,7 +13,7 @@ public sealed class WidgetTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void A_panel_can_be_used_only_while_it_is_all_there()
+    public void A_panel_is_interactable_only_when_fully_faded_in()
     {
         CanvasGroup panel = null!;
         Assets.RegisterTemplate("Panel", () =>
@@ -37,7 +37,7 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Theory, InlineData("150", 4, "100"), InlineData("50", 2, "50"), InlineData("", 0, "0")]
-    public void A_typed_share_moves_the_slider(string typed, float value, string shown)
+    public void A_typed_percentage_moves_the_slider(string typed, float value, string shown)
     {
         Canvas page = Canvas.Make("Page", 0);
         Slider slider = Widgets.Slider(page.transform, "Slider", 0, 4);
@@ -63,7 +63,7 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Theory, InlineData("075", ""), InlineData("120", "60"), InlineData("45", "45"), InlineData("fast", "")]
-    public void A_rate_of_pictures_is_a_whole_number_up_to_the_greatest(string typed, string kept)
+    public void A_frame_rate_is_a_whole_number_up_to_the_maximum(string typed, string kept)
     {
         InputField field = Widgets.Field(Canvas.Make("Page", 0).transform, "Rate");
         field.sceneObject.AddComponent<InputFrameRateValidator>();
@@ -73,7 +73,7 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void A_pictures_own_material_fades_with_what_is_above_it()
+    public void An_images_own_material_follows_the_parents_fade()
     {
         var page = Canvas.Make("Page", 0).sceneObject.AddComponent<SingleTransition>();
         Image first = Widgets.Add<Image>(page.transform, "First"), second = Widgets.Add<Image>(page.transform, "Second");
@@ -148,7 +148,7 @@ public sealed class CrosshairTests
         Assert.Equal(120, crosshair.spread, 0.5f);
 
         SceneObject Element(string name) => shooter.sceneObject.GetComponentsInChildren<RectTransform>(includeInactive: true)
-            .Find(place => place.sceneObject.name == name)!.sceneObject;
+            .Find(rect => rect.sceneObject.name == name)!.sceneObject;
         Assert.Equal((true, false), (Element("Ring").activeSelf, Element("Hit").activeSelf));
         crosshair.ShowHitEffect(new(40, framesPerSecond));
         game.Frame();

@@ -24,11 +24,11 @@ public abstract class MenuGame : IDisposable
         online.Restart();
         Register();
         Scenes.Load(ShellContent.FirstScene);
-        Until(() => ScriptedInput.Reads("Workshop"));
+        Until(() => ScriptedInput.ShowsText("Workshop"));
         online.Game.Advance(1);
         while (ScriptedInput.Find("Close News") is not null) Tap("Close News");
         Tap("Close Daily");
-        MainMenuManager.instance.ForgetGuide();
+        MainMenuManager.instance.SkipTutorial();
     }
 
     /// <summary>The setup that the program does before its first scene.</summary>
@@ -51,7 +51,7 @@ public abstract class MenuGame : IDisposable
         online.Game.Advance(0.5f);
     }
 
-    protected static System.Numerics.Vector2 At(string element) => Engine.UI.Pointers.CenterOf(ScriptedInput.Find(element)!.sceneObject);
+    protected static System.Numerics.Vector2 At(string element) => Engine.UI.PointerDispatcher.CenterOf(ScriptedInput.Find(element)!.sceneObject);
 
     protected void Press(KeyCode key)
     {

@@ -14,7 +14,7 @@ public static class Armoury
         WeaponInventorySystem hands = SceneObject.FindAll<WeaponInventorySystem>()[0];
         var store = new SceneObject("Armoury");
         store.SetActive(false);
-        GunItem item = GunItem.Of(GunBuild.AsNew(gun), store.transform);
+        GunItem item = GunItem.Of(GunBuild.Default(gun), store.transform);
         hands.HideItemForce();
         foreach (InventoryItem old in hands.Items.ToList()) hands.RemoveItem(old);
         hands.AddItem(item);

@@ -23,28 +23,28 @@ internal static class ContactSheet
         return square;
     }
 
-    /// <param name="smaller">How many times each image is scaled down.</param>
-    public static void Save(string file, IEnumerable<PixelTexture> images, int columns = 5, int smaller = 3)
+    /// <param name="downscale">How many times each image is scaled down.</param>
+    public static void Save(string file, IEnumerable<PixelTexture> images, int columns = 5, int downscale = 3)
     {
-        List<PixelTexture> pictures = [.. images];
-        int width = pictures[0].width / smaller, height = pictures[0].height / smaller, rows = (pictures.Count + columns - 1) / columns;
+        List<PixelTexture> tiles = [.. images];
+        int width = tiles[0].width / downscale, height = tiles[0].height / downscale, rows = (tiles.Count + columns - 1) / columns;
         var sheet = new PixelTexture(width * columns, height * rows);
-        for (int i = 0; i < pictures.Count; i++)
+        for (int i = 0; i < tiles.Count; i++)
             for (int row = 0; row < height; row++)
                 for (int column = 0; column < width; column++)
                     sheet.Pixels[(i / columns * height + row) * sheet.width + i % columns * width + column] =
-                        Middle(pictures[i], column * smaller, row * smaller, smaller);
+                        Average(tiles[i], column * downscale, row * downscale, downscale);
         sheet.Save(file);
     }
 
-    private static uint Middle(PixelTexture picture, int left, int top, int smaller)
+    private static uint Average(PixelTexture image, int left, int top, int downscale)
     {
         uint mixed = 0;
         for (int channel = 0; channel < 32; channel += 8)
         {
             uint sum = 0;
-            for (int i = 0; i < smaller * smaller; i++) sum += picture.Pixels[(top + i / smaller) * picture.width + left + i % smaller] >> channel & 255;
-            mixed |= sum / (uint)(smaller * smaller) << channel;
+            for (int i = 0; i < downscale * downscale; i++) sum += image.Pixels[(top + i / downscale) * image.width + left + i % downscale] >> channel & 255;
+            mixed |= sum / (uint)(downscale * downscale) << channel;
         }
         return mixed;
     }

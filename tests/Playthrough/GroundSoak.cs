@@ -28,7 +28,7 @@ internal sealed class GroundSoak(ScriptedInput input, Action frame, int seed)
 
     private readonly Random random = new(seed);
     private readonly FPHealth player = SceneObject.FindAll<FPHealth>().Single();
-    private readonly List<InventorySystem> inventories = [.. World.Top.Select(static top => top.GetComponent<InventorySystem>()).OfType<InventorySystem>()];
+    private readonly List<InventorySystem> inventories = [.. World.RootObjects.Select(static top => top.GetComponent<InventorySystem>()).OfType<InventorySystem>()];
     private readonly Queue<float> heights = new();
     private InventoryItem[] weapons = [];
     private float lastShotAt = float.NegativeInfinity, aliveAt = Time.time;
@@ -76,31 +76,31 @@ internal sealed class GroundSoak(ScriptedInput input, Action frame, int seed)
     {
         List<AIController> all = SceneObject.FindAll<AIController>();
         Vector3 home = Position;
-        all.ForEach(static mind => mind.Sleep(true));
-        foreach (AIController mind in all.Where(static mind => mind.GetBehaviours().Any(static does => does is AIShootingBehaviour or AIMeleeCombatBehaviour)))
+        all.ForEach(static controller => controller.Sleep(true));
+        foreach (AIController controller in all.Where(static controller => controller.GetBehaviours().Any(static behaviour => behaviour is AIShootingBehaviour or AIMeleeCombatBehaviour)))
         {
-            Vector3 at = mind.transform.position;
+            Vector3 at = controller.transform.position;
             player.transform.position = Enumerable.Range(0, 24)
-                .Select(turn => OnGround(at + Vector3.Transform(mind.transform.forward * 7, Angles.ToRotation(0, turn * 15, 0))))
-                .First(place => IsOpen(place) && !Physics.Linecast(at + Vector3.UnitY * 1.4f, place + Vector3.UnitY * 0.2f, 1, TriggerQuery.Ignore));
-            mind.Sleep(false);
-            mind.GetComponent<AICharacterHealth>()!.TakeDamage(1);
+                .Select(turn => OnGround(at + Vector3.Transform(controller.transform.forward * 7, Angles.ToRotation(0, turn * 15, 0))))
+                .First(position => IsOpen(position) && !Physics.Linecast(at + Vector3.UnitY * 1.4f, position + Vector3.UnitY * 0.2f, 1, TriggerQuery.Ignore));
+            controller.Sleep(false);
+            controller.GetComponent<AICharacterHealth>()!.TakeDamage(1);
             for (float end = Time.time + 0.5f; Time.time < end;) frame(); // lets the previous opponent's bullets land
             player.SetHealth(player.maxHealth);
             for (float end = Time.time + 10; Time.time < end && player.health == player.maxHealth;) frame();
             float damage = player.maxHealth - player.health;
-            if (damage is <= 0 or > 30) return $"{mind.name} at {at} does {damage} damage to {player.name} at {Position}";
-            mind.Sleep(true);
+            if (damage is <= 0 or > 30) return $"{controller.name} at {at} does {damage} damage to {player.name} at {Position}";
+            controller.Sleep(true);
         }
         player.transform.position = home;
-        all.ForEach(static mind => mind.Sleep(false));
+        all.ForEach(static controller => controller.Sleep(false));
         return null;
 
-        static bool IsOpen(Vector3 place) => MathF.Max(MathF.Abs(place.X), MathF.Abs(place.Z)) < Limit - 1
-            && !Physics.CheckSphere(place + Vector3.UnitY, 0.8f, 1, TriggerQuery.Ignore);
+        static bool IsOpen(Vector3 position) => MathF.Max(MathF.Abs(position.X), MathF.Abs(position.Z)) < Limit - 1
+            && !Physics.CheckSphere(position + Vector3.UnitY, 0.8f, 1, TriggerQuery.Ignore);
     }
 
-    private static Vector3 OnGround(Vector3 place) => place with { Y = ProvingGround.Height(place.X, place.Z) + 0.1f };
+    private static Vector3 OnGround(Vector3 position) => position with { Y = ProvingGround.Height(position.X, position.Z) + 0.1f };
 
     private void Act()
     {
@@ -129,7 +129,7 @@ internal sealed class GroundSoak(ScriptedInput input, Action frame, int seed)
             _ => OnGround(random.Next(2) == 0 ? new(along, 0, edge) : new(edge, 0, along)),
         };
         var path = new NavMeshPath();
-        WalkableArea.FindPath(Position, goal - Vector3.UnitY * 0.8f, path, within: 5);
+        NavMeshVolume.FindPath(Position, goal - Vector3.UnitY * 0.8f, path, maxDistance: 5);
         input.KeyDown(KeyCode.W);
         input.KeyDown(KeyCode.LeftShift);
         foreach (Vector3 corner in path.corners)
@@ -179,13 +179,13 @@ internal sealed class GroundSoak(ScriptedInput input, Action frame, int seed)
 
     private void Face(Vector3 point)
     {
-        Vector3 way = Camera.main!.transform.InverseTransformPoint(point);
-        Turn(MathF.Atan2(way.X, way.Z) * Angles.ToDegrees * 0.3f, -MathF.Atan2(way.Y, Flat(way)) * Angles.ToDegrees * 0.3f);
+        Vector3 direction = Camera.main!.transform.InverseTransformPoint(point);
+        Turn(MathF.Atan2(direction.X, direction.Z) * Angles.ToDegrees * 0.3f, -MathF.Atan2(direction.Y, Flat(direction)) * Angles.ToDegrees * 0.3f);
         Wait(0);
     }
 
     private static void Turn(float right, float down) => Input.Feed(new(RawInputKind.MouseMove, 0, default, new Vector2(right, down) * PixelsPerDegree));
-    private static float Flat(Vector3 way) => new Vector2(way.X, way.Z).Length();
+    private static float Flat(Vector3 direction) => new Vector2(direction.X, direction.Z).Length();
     private T Pick<T>(T[] choices) => choices[random.Next(choices.Length)];
 
     private void Wait(float seconds)
@@ -225,14 +225,14 @@ internal sealed class GroundSoak(ScriptedInput input, Action frame, int seed)
         .Concat(SceneObject.FindAll<LootWeapon>().Where(static loot => !IsOutside(loot.transform.position)).Select(static loot => loot.item))
         .Where(static item => item.itemName != "Grenade");
 
-    private static bool IsOutside(Vector3 place) =>
-        MathF.Max(MathF.Abs(place.X), MathF.Abs(place.Z)) > Limit || place.Y < ProvingGround.Height(place.X, place.Z) - 0.6f;
+    private static bool IsOutside(Vector3 position) =>
+        MathF.Max(MathF.Abs(position.X), MathF.Abs(position.Z)) > Limit || position.Y < ProvingGround.Height(position.X, position.Z) - 0.6f;
 
     private void Explain(float damage)
     {
         hits++;
         if (!player.IsAlive() && aliveAt >= Time.time - 2 * Time.FrameLength) deaths++;
-        bool aimedAt = SceneObject.FindAll<AIController>().Exists(static mind => (mind.activeBehaviour as AIShootingBehaviour)?.GetTarget() is not null);
+        bool aimedAt = SceneObject.FindAll<AIController>().Exists(static controller => (controller.activeBehaviour as AIShootingBehaviour)?.GetTarget() is not null);
         bool shot = damage < 10 && (aimedAt || Time.time - lastShotAt < 2), fell = heights.Count > 0 && heights.Max() - Position.Y > 2,
             punched = damage < 15 && SceneObject.Find("Boxer") is { } boxer && Vector3.Distance(boxer.transform.position, Position) < 3,
             blown = SceneObject.FindAll<PhysicsGrenade>().Exists(grenade => Vector3.Distance(grenade.transform.position, Position) < 12);

@@ -14,7 +14,7 @@ internal sealed class Monkey(ScriptedInput input, Func<float, bool> goesOn)
     private static readonly KeyCode[] Keys = [KeyCode.Enter, KeyCode.Space, KeyCode.Tab, KeyCode.LeftArrow, KeyCode.RightArrow, KeyCode.A, KeyCode.B,
         KeyCode.D, KeyCode.E, KeyCode.I, KeyCode.N, KeyCode.Q, KeyCode.R, KeyCode.F1];
     /// <summary>This many attempts in a row without a reachable control count as a soft lock.</summary>
-    private const int MostInVain = 60;
+    private const int MaxIdleAttempts = 60;
 
     /// <summary>The last presses, for the failure message.</summary>
     public Queue<string> Steps { get; } = new();
@@ -22,25 +22,25 @@ internal sealed class Monkey(ScriptedInput input, Func<float, bool> goesOn)
     /// <returns>Whether there was always something to press.</returns>
     public bool Play(int presses, int seed)
     {
-        int inVain = 0;
-        var dice = new Random(seed);
+        int idleAttempts = 0;
+        var random = new Random(seed);
         for (int i = 0; i < presses; i++)
         {
-            Selectable[] controls = [.. Answers.Reachable().Where(static control => !IsForbidden(control))];
-            inVain = controls.Length == 0 ? inVain + 1 : 0;
-            if (inVain > MostInVain) return false;
-            double what = dice.NextDouble();
+            Selectable[] controls = [.. FeedbackSheet.Reachable().Where(static control => !IsForbidden(control))];
+            idleAttempts = controls.Length == 0 ? idleAttempts + 1 : 0;
+            if (idleAttempts > MaxIdleAttempts) return false;
+            double what = random.NextDouble();
             if (what < 0.12 || controls.Length == 0) Press("Escape", () => input.Key(KeyCode.Escape));
-            else if (what < 0.2) { KeyCode key = Keys[dice.Next(Keys.Length)]; Press(key.ToString(), () => input.Key(key, again: true)); }
-            else if (what < 0.24) Press("drag", () => input.Drag(Anywhere(dice), Anywhere(dice)));
+            else if (what < 0.2) { KeyCode key = Keys[random.Next(Keys.Length)]; Press(key.ToString(), () => input.Key(key, again: true)); }
+            else if (what < 0.24) Press("drag", () => input.Drag(RandomPoint(random), RandomPoint(random)));
             else
             {
-                Selectable control = controls[dice.Next(controls.Length)];
-                Vector2 at = Pointers.CenterOf(control.sceneObject);
-                Press(control.name, () => { input.Tap(at); if (dice.NextDouble() < 0.15) input.Tap(at); });
+                Selectable control = controls[random.Next(controls.Length)];
+                Vector2 at = PointerDispatcher.CenterOf(control.sceneObject);
+                Press(control.name, () => { input.Tap(at); if (random.NextDouble() < 0.15) input.Tap(at); });
             }
             // Mostly press again at once; sometimes let the UI settle.
-            if (!goesOn(dice.NextDouble() < 0.75 ? 0.02f + 0.3f * dice.NextSingle() : 2.5f)) return true;
+            if (!goesOn(random.NextDouble() < 0.75 ? 0.02f + 0.3f * random.NextSingle() : 2.5f)) return true;
         }
         return true;
     }
@@ -55,5 +55,5 @@ internal sealed class Monkey(ScriptedInput input, Func<float, bool> goesOn)
         press();
     }
 
-    private static Vector2 Anywhere(Random dice) => new(dice.Next(Screen.width), dice.Next(Screen.height));
+    private static Vector2 RandomPoint(Random random) => new(random.Next(Screen.width), random.Next(Screen.height));
 }

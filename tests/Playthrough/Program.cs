@@ -8,14 +8,14 @@ var scripts = new List<string>();
 string output = "out/playthrough";
 (int width, int height) = (1280, 720);
 bool headless = false;
-int dice = 1;
+int seed = 1;
 for (int i = 0; i < args.Length; i++)
     switch (args[i])
     {
         case "--headless": headless = true; break;
         case "--out": output = args[++i]; break;
         // Runs are deterministic; another seed gives other targets, spread and bot paths.
-        case "--dice": dice = int.Parse(args[++i], CultureInfo.InvariantCulture); break;
+        case "--seed": seed = int.Parse(args[++i], CultureInfo.InvariantCulture); break;
         case "--size":
             int[] size = [.. args[++i].Split('x').Select(part => int.Parse(part, CultureInfo.InvariantCulture))];
             (width, height) = (size[0], size[1]);
@@ -24,7 +24,7 @@ for (int i = 0; i < args.Length; i++)
     }
 if (scripts.Count == 0)
 {
-    Console.Error.WriteLine("Usage: run SCRIPT... [--headless] [--size WIDTHxHEIGHT] [--out DIR] [--dice N]");
+    Console.Error.WriteLine("Usage: run SCRIPT... [--headless] [--size WIDTHxHEIGHT] [--out DIR] [--seed N]");
     return 2;
 }
 if (scripts.Find(static script => !File.Exists(script)) is { } missing)
@@ -33,12 +33,12 @@ if (scripts.Find(static script => !File.Exists(script)) is { } missing)
     return 2;
 }
 
-if (scripts.Count > 1) return await SideBySide.Play(scripts, [.. args.Except(scripts)]);
+if (scripts.Count > 1) return await ParallelRunner.Play(scripts, [.. args.Except(scripts)]);
 
 GameWindow? window = headless ? null : GameWindow.Open("Tolerance", width, height, Console.Error.WriteLine);
 if (window is not null && !GpuDebug.LogErrors()) Console.Error.WriteLine("This driver has no debug output: OpenGL errors go unnoticed");
 bool passed;
-using (var player = new ScriptPlayer(window, Path.Combine(output, Path.GetFileNameWithoutExtension(scripts[0])), width, height, dice))
+using (var player = new ScriptPlayer(window, Path.Combine(output, Path.GetFileNameWithoutExtension(scripts[0])), width, height, seed))
     passed = player.Play(scripts[0]);
 window?.Dispose();
 return passed ? 0 : 1;

@@ -7,9 +7,9 @@ namespace Tolerance.Playthrough;
 /// <summary>Leak test: opens ranges with various guns and leaves them in mid-action. Nothing may remain in the menu.</summary>
 internal sealed class RangeSoak(ScriptedInput input, Action<float> hunt, Action<float> advance, Action draw)
 {
-    private const string OnCard = "GPU objects";
-    private static readonly Place[] Places =
-        [Place.Practice, Place.Destruction, Place.Moving, Place.Aimbot, Place.Melon, Place.Shrink, Place.Pid, Place.Trials];
+    private const string GpuObjects = "GPU objects";
+    private static readonly SceneId[] RangeScenes =
+        [SceneId.Practice, SceneId.Destruction, SceneId.Moving, SceneId.Aimbot, SceneId.Melon, SceneId.Shrink, SceneId.Pid, SceneId.Trials];
     private static readonly GunID[] Guns = [GunID.M4, GunID.MB590, GunID.GP100, GunID.M2010, GunID.TOMAHAWK, GunID.M249, GunID.CROSSBOW];
 
     /// <summary>The moments at which a visit ends.</summary>
@@ -35,23 +35,23 @@ internal sealed class RangeSoak(ScriptedInput input, Action<float> hunt, Action<
         Round();
         Dictionary<string, int> after = Count();
         // Meshes are uploaded when first seen, so GPU objects can only be judged once every range has met every moment. A leak adds one per visit.
-        bool checksGpu = visits >= Places.Length * Moments.Length;
-        if (!checksGpu) foreach (Dictionary<string, int> count in new[] { before, after }) count.Remove(OnCard);
-        string[] grown = [.. after.Where(entry => entry.Value > before.GetValueOrDefault(entry.Key) + (entry.Key == OnCard ? visits / 2 : 0))
+        bool checksGpu = visits >= RangeScenes.Length * Moments.Length;
+        if (!checksGpu) foreach (Dictionary<string, int> count in new[] { before, after }) count.Remove(GpuObjects);
+        string[] grown = [.. after.Where(entry => entry.Value > before.GetValueOrDefault(entry.Key) + (entry.Key == GpuObjects ? visits / 2 : 0))
             .Select(entry => $"{entry.Key}: {before.GetValueOrDefault(entry.Key)} -> {entry.Value}")];
         string counted = checksGpu ? "scene and GPU objects" : "scene objects (GPU objects are not checked)";
         Console.WriteLine($"{2 * visits} visits; {before.Values.Sum()} {counted} after half of them, {after.Values.Sum()} after all");
         return grown.Length == 0 ? null : "Leaked: " + string.Join(", ", grown);
 
-        void Round() { for (int i = 0; i < visits; i++) Visit(i, i / Places.Length + i); }
+        void Round() { for (int i = 0; i < visits; i++) Visit(i, i / RangeScenes.Length + i); }
     }
 
-    private void Visit(int place, int moment)
+    private void Visit(int rangeIndex, int moment)
     {
-        GunManager.instance.ChosenBuild = GunBuild.AsNew(Guns[place % Guns.Length]);
+        GunManager.instance.ChosenBuild = GunBuild.Default(Guns[rangeIndex % Guns.Length]);
         ShootingRangeManager range = ShootingRangeManager.instance;
         range.eventTimeLimit = 11;
-        range.OnOpenShootingRange(Places[place % Places.Length]);
+        range.OnOpenShootingRange(RangeScenes[rangeIndex % RangeScenes.Length]);
         advance(1);
         draw();
         Moments[moment % Moments.Length]();
@@ -70,9 +70,9 @@ internal sealed class RangeSoak(ScriptedInput input, Action<float> hunt, Action<
         GC.Collect();
         GC.WaitForPendingFinalizers();
         for (int i = 0; i < 4; i++) draw();
-        var count = World.Top.GroupBy(static top => top.name)
+        var count = World.RootObjects.GroupBy(static top => top.name)
             .ToDictionary(static group => group.Key, static group => group.Sum(static top => Below(top.transform)));
-        count[OnCard] = Graphics.gpuObjectCount;
+        count[GpuObjects] = Graphics.gpuObjectCount;
         return count;
         // Pools are skipped: they keep their peak size.
         static int Below(Transform node)

@@ -15,15 +15,15 @@ public sealed partial class ScriptPlayer
     {
         if (what == "reticles") SaveReticleSheets();
         else if (what == "exploded") SaveExplodedSheet();
-        else OpenBench(GunBuild.AsNew(Enum.Parse<GunID>(what)));
+        else OpenBench(GunBuild.Default(Enum.Parse<GunID>(what)));
         return null;
     }
 
     private void OpenBench(GunBuild build)
     {
-        if (Workshop.basicBuildMode) Wait(Roads.instance.Return());
+        if (Workshop.basicBuildMode) Wait(AreaRouter.instance.Return());
         Workshop.PrepEditGun(build);
-        Until(static () => Workshop.basicBuildMode && !Roads.instance.IsTravelling);
+        Until(static () => Workshop.basicBuildMode && !AreaRouter.instance.IsTransitioning);
         Advance(1.5f);
     }
 
@@ -33,7 +33,7 @@ public sealed partial class ScriptPlayer
             (GameTables.Shipped.PartKits[gun].Category(PART_CATEGORY.SIGHT)?.GunParts ?? []).Select((part, index) => (Gun: gun, Part: part, Index: index)));
         foreach ((GunID gun, PartEntry part, int index) in sights.Where(static s => s.Part.CustomizeType is not null).DistinctBy(static s => s.Part.Id))
         {
-            GunBuild build = GunBuild.AsNew(gun);
+            GunBuild build = GunBuild.Default(gun);
             OpenBench(build.With(PART_CATEGORY.SIGHT, build[PART_CATEGORY.SIGHT] with { Index = index }));
             Workshop.OnReticleButtonClick();
             Advance(1);
@@ -41,21 +41,21 @@ public sealed partial class ScriptPlayer
             {
                 Workshop.OnChangeReticle(reticle);
                 return ContactSheet.Center(Capture(), Screen.height / 4);
-            }), columns: 10, smaller: 1);
+            }), columns: 10, downscale: 1);
         }
     }
 
     private void SaveExplodedSheet() => ContactSheet.Save(Path.Combine(folder, "exploded.png"), GameTables.GunIds.Select(gun =>
     {
-        OpenBench(GunBuild.AsNew(gun));
+        OpenBench(GunBuild.Default(gun));
         Workshop.ToggleQuickBuildMode(true);
         Advance(1);
         return Capture();
-    }), columns: 4, smaller: 2);
+    }), columns: 4, downscale: 2);
 
     private PixelTexture Capture()
     {
-        Picture("capture");
+        Screenshot("capture");
         string file = Path.Combine(folder, "capture.png");
         PixelTexture image = PixelTexture.Load(file)!;
         File.Delete(file);

@@ -1,7 +1,7 @@
 using Tolerance.Engine;
 using Tolerance.Game;
 using Tolerance.Game.Guns;
-using static Tolerance.Playthrough.ScriptWords;
+using static Tolerance.Playthrough.ScriptParser;
 
 namespace Tolerance.Playthrough;
 
@@ -11,13 +11,13 @@ public sealed partial class ScriptPlayer
     private const float LongestRun = 200, MaxEventRatio = 2;
     private static WeeklyEventTable Weekly => GameTables.Shipped.WeeklyEvents;
 
-    private Hunter Hunter(Skill skill, int seed, bool wrong = false) => new(input, static () => Frame(draw: false), skill, seed, wrong);
+    private TargetBot Hunter(Skill skill, int seed, bool wrong = false) => new(input, static () => Frame(draw: false), skill, seed, wrong);
 
     private string? Hunt(List<string> words)
     {
         string? After(string word) => words.IndexOf(word) is >= 0 and var at ? words[at + 1] : null;
         Skill skill = Array.Find(Skill.Human, one => words.Contains(one.Name)) ?? Skill.Flawless;
-        Hunter hunter = Hunter(words.Contains("heads") ? skill with { HeadsFrom = 0 } : skill, dice, words.Contains("wrong"));
+        TargetBot hunter = Hunter(words.Contains("heads") ? skill with { HeadsFrom = 0 } : skill, randomSeed, words.Contains("wrong"));
         (string? text, int? kills) = (After("until"), After("kills") is { } count ? Count(count) : null);
         bool Done() => hunter.Kills >= kills || text is not null && Shown(text);
         return hunter.Hunt(Number(words[1]), Done) ?? (Done() || text is null && kills is null ? null : $"The hunt ended after {hunter.Kills} kills");
@@ -27,11 +27,11 @@ public sealed partial class ScriptPlayer
     private static string? CheckDistances()
     {
         ShootingRangeObj range = ShootingRangeManager.instance.currentShootingRange!;
-        Span told = Weekly.Events.First(entry => entry.RangeType == range.rangeType.ToString()).Distance;
+        FloatRange told = Weekly.Events.First(entry => entry.RangeType == range.rangeType.ToString()).Distance;
         float[] metres = [.. range.waveDatas.SelectMany(static wave => wave.waveTargetSpawnPoints)
             .Concat(range.targets.Concat(range.event2BonusTargets).Select(static target => target.transform))
-            .Select(static spot => MathF.Round(((spot.position - Marksman.Eye.position) with { Y = 0 }).Length()))];
-        return told == new Span(metres.Min(), metres.Max()) ? null : $"The targets stand at {metres.Min()} to {metres.Max()} m, not at {told}";
+            .Select(static spot => MathF.Round(((spot.position - PlayerDriver.Eye.position) with { Y = 0 }).Length()))];
+        return told == new FloatRange(metres.Min(), metres.Max()) ? null : $"The targets stand at {metres.Min()} to {metres.Max()} m, not at {told}";
     }
 
     /// <summary>One run with every gun, or with the guns named.</summary>
@@ -50,7 +50,7 @@ public sealed partial class ScriptPlayer
         {
             foreach (WeeklyEventData entry in Weekly.Events)
             {
-                if (PlayRun((Place)entry.SceneId, GunBuild.AsNew(gun), skill) is { } problem) return $"{entry.EventName}, {gun}: {problem}";
+                if (PlayRun((SceneId)entry.SceneId, GunBuild.Default(gun), skill) is { } problem) return $"{entry.EventName}, {gun}: {problem}";
                 scores[entry.EventId].Add((int)ShootingRangeManager.instance.GetTotalScore());
             }
             Console.WriteLine($"{gun,-12}{string.Concat(scores.Select(static column => $"{column[^1],7}"))}");
@@ -72,7 +72,7 @@ public sealed partial class ScriptPlayer
         Console.WriteLine($"{skill.Name}, best parts: grade, score, points of 35 for close quarters, assault, marksman, sniper, support");
         foreach (GunID gun in guns)
         {
-            if (PlayRun(Place.Trials, BestForTrials(gun), skill) is { } problem) return $"{gun}: {problem}";
+            if (PlayRun(SceneId.Trials, BestForTrials(gun), skill) is { } problem) return $"{gun}: {problem}";
             EngagementProfileRating grade = profiles.CalculateGunRating();
             if (grade == EngagementProfileRating.S) top.Add(gun);
             Console.WriteLine($"{gun,-12}{grade}{profiles.CalculateGunRatingScore(),6:0.0} "
@@ -88,7 +88,7 @@ public sealed partial class ScriptPlayer
         EngagementProfileManager profiles = EngagementProfileManager.instance;
         IReadOnlyList<PartCategoryEntry> categories = GameTables.Shipped.PartKits[gun].Categories;
         profiles.ResetPerformanceScores();
-        GunBuild best = GunBuild.AsNew(gun);
+        GunBuild best = GunBuild.Default(gun);
         for (int pass = 0; pass < 3; pass++)
             foreach (PartCategoryEntry category in categories)
                 best = Enumerable.Range(0, category.GunParts.Count)
@@ -106,15 +106,15 @@ public sealed partial class ScriptPlayer
     }
 
     /// <summary>One whole run, from the menu to its result.</summary>
-    private string? PlayRun(Place place, GunBuild build, Skill skill)
+    private string? PlayRun(SceneId scene, GunBuild build, Skill skill)
     {
         ShootingRangeManager range = ShootingRangeManager.instance;
         if (range.currentShootingRange is not null) range.OnQuitShootingRange(null);
-        if (!Until(static () => Roads.instance is { Current: Area.Menu, IsTravelling: false })) return "The menu did not open";
-        said.Clear();
-        OpenRange(place, build, null);
-        Hunter hunter = Hunter(skill, dice * 10_000 + (int)place * 100 + (int)build.Gun);
+        if (!Until(static () => AreaRouter.instance is { Current: GameArea.Menu, IsTransitioning: false })) return "The menu did not open";
+        log.Clear();
+        OpenRange(scene, build, null);
+        TargetBot hunter = Hunter(skill, randomSeed * 10_000 + (int)scene * 100 + (int)build.Gun);
         return hunter.Hunt(LongestRun, static () => false)
-            ?? (Until(() => range.eventResultBG.activeSelf || range.trialsResultBG.activeSelf) ? Reported() : "The run did not end");
+            ?? (Until(() => range.eventResultBG.activeSelf || range.trialsResultBG.activeSelf) ? LoggedError() : "The run did not end");
     }
 }

@@ -7,7 +7,7 @@ using Tolerance.Game;
 using Tolerance.Game.Guns;
 using Tolerance.Game.Online;
 
-using static Tolerance.Playthrough.ScriptWords;
+using static Tolerance.Playthrough.ScriptParser;
 
 namespace Tolerance.Playthrough;
 
@@ -15,13 +15,13 @@ namespace Tolerance.Playthrough;
 public sealed partial class ScriptPlayer
 {
     /// <summary>The build that the "keep" command remembered.</summary>
-    private GunBuild? kept;
+    private GunBuild? rememberedBuild;
 
     /// <summary>Checks that a slot of the current rack shows the remembered build.</summary>
-    private string? Hangs(int slot)
+    private string? CheckSlot(int slot)
     {
         GunBuild? seen = GunRackManager.instance.currentGunRack?.gunSlots[slot].gunDisplay?.build;
-        return seen is not null && seen == kept ? null : seen is null ? "The slot is empty" : "The slot holds another build";
+        return seen is not null && seen == rememberedBuild ? null : seen is null ? "The slot is empty" : "The slot holds another build";
     }
 
     private static string? Wait(Task<bool> stored) => Until(() => stored.IsCompleted) && stored.GetAwaiter().GetResult() ? null : "It was not stored";
@@ -31,13 +31,13 @@ public sealed partial class ScriptPlayer
     {
         string[] words = gun.Split('+');
         GunID id = Enum.Parse<GunID>(words[0]);
-        GunBuild build = GunBuild.AsNew(id);
+        GunBuild build = GunBuild.Default(id);
         foreach (PartCategoryEntry kind in GameTables.Shipped.PartKits[id].Categories)
             for (int part = 0; part < kind.GunParts.Count; part++)
                 if (words.Contains(kind.GunParts[part].Id)) build = build.With(kind.PartCategory, build[kind.PartCategory] with { Index = part });
         if (Enum.TryParse(words[^1], out CamoID finish))
             foreach (PartCategoryEntry kind in GameTables.Shipped.PartKits[id].Categories)
-                build = build.With(kind.PartCategory, build[kind.PartCategory].Finished(-1, _ => new(finish)));
+                build = build.With(kind.PartCategory, build[kind.PartCategory].WithFinish(-1, _ => new(finish)));
         return build;
     }
 
@@ -57,22 +57,22 @@ public sealed partial class ScriptPlayer
     private static string? OpenGround(string gun)
     {
         TakeGun(gun);
-        Task<bool> there = Roads.instance.Current == Area.ProvingGround ? Again() : Roads.instance.Go(Area.ProvingGround);
+        Task<bool> there = AreaRouter.instance.Current == GameArea.ProvingGround ? Again() : AreaRouter.instance.Go(GameArea.ProvingGround);
         return Wait(there) is null ? null : "The proving ground did not open";
 
-        static async Task<bool> Again() => await Roads.instance.Go(Area.Menu) && await Roads.instance.Go(Area.ProvingGround);
+        static async Task<bool> Again() => await AreaRouter.instance.Go(GameArea.Menu) && await AreaRouter.instance.Go(GameArea.ProvingGround);
     }
 
     /// <summary>Opens a range directly, optionally with an event's time limit.</summary>
-    private string? OpenRange(string place, string gun, string? seconds) =>
-        OpenRange(Enum.Parse<Place>(place), BuildOf(gun), seconds is null ? null : Number(seconds));
+    private string? OpenRange(string scene, string gun, string? seconds) =>
+        OpenRange(Enum.Parse<SceneId>(scene), BuildOf(gun), seconds is null ? null : Number(seconds));
 
-    private string? OpenRange(Place place, GunBuild build, float? seconds)
+    private string? OpenRange(SceneId scene, GunBuild build, float? seconds)
     {
         ShootingRangeManager.instance.eventTimeLimit = seconds;
         MainMenuManager.instance.ToggleMainMenuCanvas(false).Forget();
         GunManager.instance.ChosenBuild = build;
-        ShootingRangeManager.instance.OnOpenShootingRange(place);
+        ShootingRangeManager.instance.OnOpenShootingRange(scene);
         Advance(1);
         return null;
     }
@@ -105,7 +105,7 @@ public sealed partial class ScriptPlayer
         switch (kind)
         {
             case "refuse": faults.Plan(of, FaultKind.Refuse); return null;
-            case "lose": faults.Plan(of, FaultKind.LoseAnswer); return null;
+            case "lose": faults.Plan(of, FaultKind.LoseResponse); return null;
             case "offline": faults.Offline = of != "off"; return null;
             case "latency": faults.Latency = Number(of); return null;
             case "write": faults.FailingWrite = Count(of); return null;

@@ -8,7 +8,7 @@ using Tolerance.Game;
 using Tolerance.Game.Guns;
 using Tolerance.Game.Online;
 using Tolerance.Showroom;
-using static Tolerance.Playthrough.ScriptWords;
+using static Tolerance.Playthrough.ScriptParser;
 
 namespace Tolerance.Playthrough;
 
@@ -18,45 +18,45 @@ namespace Tolerance.Playthrough;
 /// </summary>
 public sealed partial class ScriptPlayer : IDisposable
 {
-    private const float Patience = 20; // seconds of game time until a wait fails
+    private const float DefaultTimeout = 20; // seconds of game time until a wait fails
 
     private readonly GameWindow? window;
     private readonly string folder;
     private readonly ScriptedInput input = new();
-    private readonly ConcurrentQueue<string> errors = [], said = []; // any thread may report something
+    private readonly ConcurrentQueue<string> errors = [], log = []; // any thread may report something
     private readonly StartOptions options;
 
-    private readonly int dice;
+    private readonly int randomSeed;
     /// <summary>The same line exactly twice in a row is a double click or double press; a longer run is deliberate paging.</summary>
     private bool again;
 
-    public ScriptPlayer(GameWindow? window, string folder, int width, int height, int dice)
+    public ScriptPlayer(GameWindow? window, string folder, int width, int height, int randomSeed)
     {
-        (this.window, this.folder, this.dice) = (window, folder, dice);
+        (this.window, this.folder, this.randomSeed) = (window, folder, randomSeed);
         if (Directory.Exists(folder)) Directory.Delete(folder, recursive: true);
         Directory.CreateDirectory(folder);
         // The characters' clothes are the same in every script and slow to generate, so all scripts share one mesh cache.
         string meshes = Directory.CreateDirectory(Path.Combine(folder, "..", "meshes")).FullName;
         Directory.CreateDirectory(Path.Combine(folder, "saved"));
         Directory.CreateSymbolicLink(Path.Combine(folder, "saved", "meshes"), meshes);
-        options = new StartOptions { Width = width, Height = height, SizeIsGiven = true, Console = true, Folder = Path.Combine(folder, "saved"), Seed = 1 };
+        options = new StartOptions { Width = width, Height = height, HasExplicitSize = true, Console = true, Folder = Path.Combine(folder, "saved"), Seed = 1 };
         Log.InfoEnabled = true;
         Links.Opener = static _ => { };
-        Log.Written += Remember;
-        Playback.Started += Hear;
+        Log.Written += OnLog;
+        Playback.Started += OnSoundStarted;
     }
 
     public void Dispose()
     {
-        Log.Written -= Remember;
-        Playback.Started -= Hear;
+        Log.Written -= OnLog;
+        Playback.Started -= OnSoundStarted;
     }
 
     private readonly List<string> heard = [];
-    private void Hear(AudioClip clip) => heard.Add(clip.name);
-    private void Remember(LogLevel level, string text)
+    private void OnSoundStarted(AudioClip clip) => heard.Add(clip.name);
+    private void OnLog(LogLevel level, string text)
     {
-        said.Enqueue($"[{level}] {text}");
+        log.Enqueue($"[{level}] {text}");
         if (level == LogLevel.Error) errors.Enqueue(text);
     }
 
@@ -79,21 +79,21 @@ public sealed partial class ScriptPlayer : IDisposable
             }
             again = Repeats(-1) && !Repeats(-2) && !Repeats(1);
             string? problem;
-            try { problem = Carry(Words(line)); }
+            try { problem = Execute(Words(line)); }
             catch (Exception e) { problem = e.ToString(); }
-            problem ??= Reported();
+            problem ??= LoggedError();
             if (problem is null) continue;
             Console.WriteLine($"{script}:{number + 1}: {line}\n  {problem}");
-            Picture("failed");
-            File.WriteAllText(Path.Combine(folder, "failed.txt"), Seen());
-            File.WriteAllLines(Path.Combine(folder, "log.txt"), said);
+            Screenshot("failed");
+            File.WriteAllText(Path.Combine(folder, "failed.txt"), DescribeScreen());
+            File.WriteAllLines(Path.Combine(folder, "log.txt"), log);
             RunningGame.End();
             return false;
 
             bool Repeats(int offset) => lines.ElementAtOrDefault(number + offset)?.Trim() == line;
         }
         RunningGame.End();
-        string? last = Reported();
+        string? last = LoggedError();
         Console.WriteLine($"{script}: {last ?? "passed"}");
         return last is null;
     }
@@ -111,16 +111,16 @@ public sealed partial class ScriptPlayer : IDisposable
         }
     }
 
-    private string? Reported() => errors.TryPeek(out string? error) ? "The game reported an error: " + error : null;
+    private string? LoggedError() => errors.TryPeek(out string? error) ? "The game reported an error: " + error : null;
 
     /// <returns>What went wrong, or null.</returns>
-    private string? Carry(List<string> words)
+    private string? Execute(List<string> words)
     {
         string first = words.ElementAtOrDefault(1) ?? "";
         switch (words[0])
         {
             case "wait" when TryTime(first, out TimeSpan time): Advance((float)time.TotalSeconds); return null;
-            case "wait": return Until(() => Shown(first), words.Count > 2 ? Number(words[2]) : Patience) ? null : $"\"{first}\" did not appear";
+            case "wait": return Until(() => Shown(first), words.Count > 2 ? Number(words[2]) : DefaultTimeout) ? null : $"\"{first}\" did not appear";
             case "gone": return Until(() => !Shown(first)) ? null : $"\"{first}\" did not go away";
             case "expect": return Shown(first) ? null : $"\"{first}\" is not visible";
             case "refute": return !Shown(first) ? null : $"\"{first}\" is visible";
@@ -147,14 +147,14 @@ public sealed partial class ScriptPlayer : IDisposable
                 Resize(Count(size[0]), Count(size[1]));
                 return null;
             case "guided" when first == "no":
-                MainMenuManager.instance.ForgetGuide();
+                MainMenuManager.instance.SkipTutorial();
                 PlayFabManager.instance.CheckForEventUnlock(false);
                 Advance(0.1f);
                 return null;
             case "racks": RichRacks.Hang(); return first == "saved" ? SaveFirstRack() : null;
             case "bench": return Bench(first);
-            case "keep": kept = WorkshopManager.instance.activeGun!.build; return null;
-            case "hangs": return Hangs(Count(first) - 1);
+            case "keep": rememberedBuild = WorkshopManager.instance.activeGun!.build; return null;
+            case "hangs": return CheckSlot(Count(first) - 1);
             case "unlocked": GameManager.instance.debugMode = true; return null;
             case "damage":
                 string file = Directory.GetFiles(options.Folder, first + ".txt", SearchOption.AllDirectories).Single(), sound = File.ReadAllText(file);
@@ -162,20 +162,20 @@ public sealed partial class ScriptPlayer : IDisposable
                 return words.Count > 2 && !sound.Contains(words[2]) ? "The file holds no such value" : null;
             case "restart": RunningGame.End(); StartGame(options); return null;
             case "scene": RunningGame.End(); StartGame(options with { Scene = first }); return null;
-            case "screenshot": Picture(first); return null;
+            case "screenshot": Screenshot(first); return null;
             case "photo": Photo(first); return null;
             case "from": PhotoFrom(first, Number(words[2]), Number(words[3]), Number(words[4]), words[5]); return null;
             case "flash": input.Press(default); Frame(draw: false); Frame(draw: false); Photo(first); input.Release(default); Advance(0.1f); return null;
             case "guns": ContactSheet.OfEveryGun(Path.Combine(folder, first + ".png"), () => { Advance(0.05f); return Capture(); }); return null;
-            case "monkey": return LetLoose(Count(first), Count(words[2]));
-            case "answers": return ShowAnswers(first);
+            case "monkey": return RunMonkey(Count(first), Count(words[2]));
+            case "answers": return SaveFeedbackSheet(first);
             case "film": Film(first, words.Count > 2 ? Number(words[2]) : 1, words.Contains("shot")); return null;
             case "range": return OpenRange(first, words.ElementAtOrDefault(2) ?? "M4", words.ElementAtOrDefault(3));
-            case "against": Meet(Enum.Parse<GunID>(first), Number(words[2])); return null;
-            case "spar": return Spar(Enum.Parse<Place>(first), Enum.Parse<GunID>(words[2]), Number(words[3]), Number(words[4]));
+            case "against": SetOpponent(Enum.Parse<GunID>(first), Number(words[2])); return null;
+            case "spar": return Spar(Enum.Parse<SceneId>(first), Enum.Parse<GunID>(words[2]), Number(words[3]), Number(words[4]));
             case "leave": GunSimulatorManager.instance.ExitGunSimulator(); return Until(static () =>
-                Roads.instance is { Current: Area.Menu, IsTravelling: false }) ? null : "The menu did not open";
-            case "targets": return TargetCheck.Run(folder);
+                AreaRouter.instance is { Current: GameArea.Menu, IsTransitioning: false }) ? null : "The menu did not open";
+            case "targets": return RenderTargetCheck.Run(folder);
             case "tally": return (tally ??= new(window)).Take();
             case "simulator": return OpenSimulator(first);
             case "work" when first == "all": return Fingers.TapAll();
@@ -192,22 +192,22 @@ public sealed partial class ScriptPlayer : IDisposable
                 heard.Clear();
                 return sounded ? null : $"No \"{first}\" was heard, only {all}";
             case "listen": Gauge.Listen(Path.Combine(folder, "..", "sounds")); return null;
-            case "measure": return Gauge.Compare(first, first == "turn" ? Gauge.Turn(200) : Gauge.Hear(1), words.ElementAtOrDefault(2));
-            case "drop": Fingers.LetGo(); return null;
+            case "measure": return Gauge.Compare(first, first == "turn" ? Gauge.Turn(200) : Gauge.Loudness(1), words.ElementAtOrDefault(2));
+            case "drop": Fingers.Release(); return null;
             case "look": Shooter.Look(new(Number(first), Number(words[2]))); Advance(0.1f); return null;
             case "aim": return Shooter.AimAt(first) ? null : $"\"{first}\" can't be aimed at";
             case "seek": return Shooter.Seek(first) ? null : $"No \"{first}\" was spawned";
-            case "lacks": return Marksman.IsThere(first) ? $"\"{first}\" still exists" : null;
+            case "lacks": return PlayerDriver.Exists(first) ? $"\"{first}\" still exists" : null;
             case "fight": return Shooter.Fight(Number(first)) ? null : "Not one shot has hit the opponent";
             case "watch": return Shooter.Watch(i => Photo($"{first}-{i}"));
-            case "soak": return new RangeSoak(input, seconds => Hunter(Skill.Flawless, dice).Hunt(seconds, static () => false), Advance,
+            case "soak": return new RangeSoak(input, seconds => Hunter(Skill.Flawless, randomSeed).Hunt(seconds, static () => false), Advance,
                 () => { if (window is null) Frame(draw: false); else { Frame(draw: true); window.Present(); } }).Run(Count(first));
-            case "empty": return Shooter.EmptyAndLoad();
+            case "empty": return Shooter.EmptyAndReload();
             case "walk": return Walk(first, words.Count > 2 ? Number(words[2]) : 0.5f);
             case "skirmish": return Skirmish(Number(first), words.ElementAtOrDefault(2));
-            case "witness": Shooter.Witness(Count(first), Number(words[2]), Number(words[3]), words.Contains("fight"), i =>
+            case "witness": Shooter.Spectate(Count(first), Number(words[2]), Number(words[3]), words.Contains("fight"), i =>
                 Photo($"{words[4]}-{i:00}")); return null;
-            case "beside": return Shooter.Beside(first, words.Count > 3 ? Number(words[3]) : 0, i => Photo(i == 0 ? words[2] : $"{words[2]}-{i}"))
+            case "beside": return Shooter.SpectateByName(first, words.Count > 3 ? Number(words[3]) : 0, i => Photo(i == 0 ? words[2] : $"{words[2]}-{i}"))
                 ? null : $"There is no \"{first}\"";
             case "roam": return new GroundSoak(input, static () => Frame(draw: false), Count(words[2])).Run(Number(first));
             case "exposed": return new GroundSoak(input, static () => Frame(draw: false), 0).FaceEachOpponent();
@@ -217,26 +217,26 @@ public sealed partial class ScriptPlayer : IDisposable
             case "distances": return CheckDistances();
             case "balance": return Balance(words);
             case "score": return ShootingRangeManager.instance.GetTotalScore() is var score && score == Count(first) ? null : $"The score is {score}";
-            case "logged": return said.Any(line => line.Contains(first, StringComparison.Ordinal)) ? null : $"\"{first}\" is not in the log";
+            case "logged": return log.Any(line => line.Contains(first, StringComparison.Ordinal)) ? null : $"\"{first}\" is not in the log";
             case "sweep": return StartSweep(first, [.. words.Skip(2)]);
-            case "dump": Console.WriteLine(Seen()); return null;
+            case "dump": Console.WriteLine(DescribeScreen()); return null;
             default: return "There is no such command";
         }
     }
 
-    private static void Meet(GunID gun, float accuracy) => PVPEventManager.instance.selectedBotPreset = new("", gun.ToString(), GunBuild.AsNew(gun), accuracy);
+    private static void SetOpponent(GunID gun, float accuracy) => PVPEventManager.instance.selectedBotPreset = new("", gun.ToString(), GunBuild.Default(gun), accuracy);
 
-    private string? Spar(Place place, GunID gun, float accuracy, float seconds)
+    private string? Spar(SceneId scene, GunID gun, float accuracy, float seconds)
     {
-        Meet(gun, accuracy);
-        OpenRange(place.ToString(), nameof(GunID.M4), null);
+        SetOpponent(gun, accuracy);
+        OpenRange(scene.ToString(), nameof(GunID.M4), null);
         if (!Until(static () => ShootingRangeManager.instance.opponent is not null
             && ShootingRangeManager.instance.fpsController.controls.canShoot)) return "The round did not begin";
-        Sparring seen = Sparring.With(ShootingRangeManager.instance.opponent!, seconds, static () => Frame(draw: false));
-        Console.WriteLine($"{place} {gun} {accuracy}: {seen}");
+        SparringResult seen = SparringResult.With(ShootingRangeManager.instance.opponent!, seconds, static () => Frame(draw: false));
+        Console.WriteLine($"{scene} {gun} {accuracy}: {seen}");
         if (accuracy >= 1 && seen.Hits * 2 <= seen.Shots) return "A bot with perfect accuracy missed at least half of its shots";
         ShootingRangeManager.instance.OnQuitShootingRange(null);
-        return Until(static () => Roads.instance is { Current: Area.Menu, IsTravelling: false }) ? null : "The menu did not open";
+        return Until(static () => AreaRouter.instance is { Current: GameArea.Menu, IsTransitioning: false }) ? null : "The menu did not open";
     }
 
     private string? Skirmish(float seconds, string? name)
@@ -245,7 +245,7 @@ public sealed partial class ScriptPlayer : IDisposable
         for (int i = 1; (i - 1) * step < seconds; i++)
         {
             bool won = Shooter.Skirmish(step);
-            if (name is not null) Picture($"{name}-{i}");
+            if (name is not null) Screenshot($"{name}-{i}");
             if (won) return null;
         }
         return "Some opponents are still alive";
@@ -254,17 +254,17 @@ public sealed partial class ScriptPlayer : IDisposable
     private string? Walk(string to, float near)
     {
         string[] parts = to.Split(',');
-        Vector2? place = parts.Length == 2 ? new(Number(parts[0]), Number(parts[1])) : Marksman.PlaceOf(to);
-        return place is not { } there ? $"There is no \"{to}\"" : Shooter.WalkTo(there, near)
+        Vector2? position = parts.Length == 2 ? new(Number(parts[0]), Number(parts[1])) : PlayerDriver.PositionOf(to);
+        return position is not { } there ? $"There is no \"{to}\"" : Shooter.WalkTo(there, near)
             ? null : $"The path to \"{to}\" is blocked at {Camera.main!.transform.position}";
     }
 
-    private Marksman Shooter => field ??= new(input, static () => Frame(draw: false));
+    private PlayerDriver Shooter => field ??= new(input, static () => Frame(draw: false));
 
-    private Gauge Gauge => field ??= new(static () => Marksman.Eye, static () => Frame(draw: false));
+    private SettingsProbe Gauge => field ??= new(static () => PlayerDriver.Eye, static () => Frame(draw: false));
 
-    private Tally? tally;
-    private Fingers Fingers => field ??= new(input, static () => Frame(draw: false));
+    private LeakCounter? tally;
+    private SimulatorDriver Fingers => field ??= new(input, static () => Frame(draw: false));
 
     /// <summary>Eight screenshots over so many seconds, optionally starting with a shot.</summary>
     private void Film(string name, float seconds, bool shot)
@@ -272,7 +272,7 @@ public sealed partial class ScriptPlayer : IDisposable
         if (shot) { input.Press(default); Frame(draw: false); }
         for (int i = 0; i < 8; i++)
         {
-            Picture($"{name}-{i + 1}");
+            Screenshot($"{name}-{i + 1}");
             if (shot && i == 0) input.Release(default);
             for (float played = Time.FrameLength; played < seconds / 8 - Time.FrameLength / 2; played += Time.FrameLength) Frame(draw: false);
         }
@@ -281,7 +281,7 @@ public sealed partial class ScriptPlayer : IDisposable
     private void StartGame(StartOptions start)
     {
         if (RunningGame.Start(start) is { } refusal) throw new ArgumentException(refusal);
-        Chance.Seed(dice); // the backend has its own generator
+        Rng.Seed(randomSeed); // the backend has its own generator
         Clock.Set(new DateTime(2026, 3, 2, 12, 0, 0, DateTimeKind.Utc));
         Resize(start.Width, start.Height);
         Advance(0.1f);
@@ -298,9 +298,9 @@ public sealed partial class ScriptPlayer : IDisposable
     {
         for (float played = 0; played < seconds; played += Time.FrameLength) Frame(draw: false);
     }
-    private static bool Until(Func<bool> done, float patience = Patience)
+    private static bool Until(Func<bool> done, float timeout = DefaultTimeout)
     {
-        for (float played = 0; played < patience; played += Time.FrameLength)
+        for (float played = 0; played < timeout; played += Time.FrameLength)
         {
             if (done()) return true;
             Frame(draw: false);
@@ -310,14 +310,14 @@ public sealed partial class ScriptPlayer : IDisposable
     // The window's real input is never read, so the display's mouse and focus can't interfere.
     private static void Frame(bool draw)
     {
-        Crew.Await();
+        Jobs.WaitAll();
         World.Frame(Time.FrameLength, draw);
     }
 
-    private void Picture(string name)
+    private void Screenshot(string name)
     {
         string file = Path.Combine(folder, name);
-        if (window is null) { File.WriteAllText(file + ".txt", Seen()); return; }
+        if (window is null) { File.WriteAllText(file + ".txt", DescribeScreen()); return; }
         Frame(draw: true);
         window.SaveScreenshot(file + ".png");
         window.Present();
@@ -332,7 +332,7 @@ public sealed partial class ScriptPlayer : IDisposable
             RunningGame.End();
             foreach (string file in SaveFiles()) File.Delete(file);
             if (keepsSave) foreach ((string file, byte[] bytes) in save) File.WriteAllBytes(file, bytes);
-            said.Clear();
+            log.Clear();
             StartGame(options);
         });
         return kind == "presses" ? sweep.DoublePresses(start) : sweep.SignOuts(start);
@@ -340,29 +340,29 @@ public sealed partial class ScriptPlayer : IDisposable
         string[] SaveFiles() => [.. Directory.GetFiles(options.Folder), .. Directory.GetFiles(Directory.CreateDirectory(Path.Combine(options.Folder, "Config")).FullName)];
     }
 
-    private string? LetLoose(int presses, int seed)
+    private string? RunMonkey(int presses, int seed)
     {
         var monkey = new Monkey(input, seconds => { Advance(seconds); return errors.IsEmpty; });
         bool goesOn = monkey.Play(presses, seed);
         return goesOn && errors.IsEmpty ? null : $"{(goesOn ? "" : "Nothing can be pressed any more ")}after {string.Join(", ", monkey.Steps)}";
     }
 
-    private string? ShowAnswers(string name)
+    private string? SaveFeedbackSheet(string name)
     {
         string file = Path.Combine(folder, name + ".png");
-        var answers = new Answers(input, Advance, () => { Picture(name); return PixelTexture.Load(file)!; });
+        var answers = new FeedbackSheet(input, Advance, () => { Screenshot(name); return PixelTexture.Load(file)!; });
         PixelTexture sheet = answers.Collect();
         sheet.Save(file);
-        foreach (string silent in answers.Silent) Console.WriteLine($"{name}: no visible feedback for {silent}");
+        foreach (string silent in answers.WithoutFeedback) Console.WriteLine($"{name}: no visible feedback for {silent}");
         return null;
     }
 
     /// <summary>A screenshot without the UI.</summary>
     private void Photo(string name)
     {
-        List<Canvas> shown = [.. World.Top.SelectMany(static top => top.GetComponentsInChildren<Canvas>()).Where(static canvas => canvas.enabled)];
+        List<Canvas> shown = [.. World.RootObjects.SelectMany(static top => top.GetComponentsInChildren<Canvas>()).Where(static canvas => canvas.enabled)];
         foreach (Canvas canvas in shown) canvas.enabled = false;
-        Picture(name);
+        Screenshot(name);
         foreach (Canvas canvas in shown) canvas.enabled = true;
         Frame(draw: false); // lets the player recapture the mouse
     }
@@ -387,17 +387,17 @@ public sealed partial class ScriptPlayer : IDisposable
     }
 
     /// <summary>Works only in scenes that don't drive their camera.</summary>
-    private void PhotoFrom(string place, float turn, float rise, float field, string name)
+    private void PhotoFrom(string position, float yaw, float pitch, float fov, string name)
     {
         Camera eye = Camera.main!;
-        if (place != "here") eye.transform.position = place.Split(',') is [var x, var y, var z] ? new(Number(x), Number(y), Number(z))
-            : throw new ArgumentException($"\"{place}\" is not a position");
-        eye.transform.rotation = Angles.ToRotation(-rise, turn, 0);
-        eye.fieldOfView = field;
+        if (position != "here") eye.transform.position = position.Split(',') is [var x, var y, var z] ? new(Number(x), Number(y), Number(z))
+            : throw new ArgumentException($"\"{position}\" is not a position");
+        eye.transform.rotation = Angles.ToRotation(-pitch, yaw, 0);
+        eye.fieldOfView = fov;
         Photo(name);
     }
 
-    private static bool Shown(string element) => ScriptedInput.Find(element) is not null || ScriptedInput.Reads(element);
-    private static string Seen() =>
+    private static bool Shown(string element) => ScriptedInput.Find(element) is not null || ScriptedInput.ShowsText(element);
+    private static string DescribeScreen() =>
         $"Scene: {Scenes.Current}\nEye: {Camera.main?.transform.position}, looking {Camera.main?.transform.forward}\n{ScriptedInput.Describe()}";
 }

@@ -18,7 +18,7 @@ internal sealed class Sweep(ScriptedInput input, Action<float> advance, Action<b
     private const string Escape = "Escape";
     private const int MaxDepth = 7;
     /// <summary>Long enough for a page to open and for the service to answer.</summary>
-    private const float SettleSeconds = 1.2f, PatienceSeconds = 12, CountdownSeconds = 5;
+    private const float SettleSeconds = 1.2f, TimeoutSeconds = 12, CountdownSeconds = 5;
     private static readonly float[] Gaps = [0.1f, 0.25f, 0.4f];
     private static readonly string[] Currencies = ["GD", "CS", "ET", "EM", "VT", "FE", "PE"];
 
@@ -95,7 +95,7 @@ internal sealed class Sweep(ScriptedInput input, Action<float> advance, Action<b
             foreach (float gap in Gaps)
             {
                 if (!Return(path[..^1], page.Split('|')) || Find(path[^1]) is not { } control || byKey && !control.takesFocus) continue;
-                Vector2 at = Pointers.CenterOf(control.sceneObject);
+                Vector2 at = PointerDispatcher.CenterOf(control.sceneObject);
                 if (byKey) Focus.Set(control, show: true);
                 foreach (float wait in (float[])[gap, SettleSeconds])
                 {
@@ -126,7 +126,7 @@ internal sealed class Sweep(ScriptedInput input, Action<float> advance, Action<b
         void Tap(string element) { if (Until(() => input.Tap(element))) { input.MoveTo(Vector2.One); advance(3); } }
         void Note(string where)
         {
-            IEnumerable<string> running = World.Top.SelectMany(static top => top.GetComponentsInChildren<Component>())
+            IEnumerable<string> running = World.RootObjects.SelectMany(static top => top.GetComponentsInChildren<Component>())
                 .Where(static component => component is Camera or Light or SwipeDetector && component.enabled
                     && component.GetComponentInParent<Camera>()?.enabled != false) // the thumbnails' camera keeps its lights
                 .Select(static component => PathOf(component.transform));
@@ -173,7 +173,7 @@ internal sealed class Sweep(ScriptedInput input, Action<float> advance, Action<b
     private bool Press(string id)
     {
         if (id.StartsWith(Escape, StringComparison.Ordinal)) input.Key(KeyCode.Escape);
-        else if (Until(() => Find(id) is not null)) input.Tap(Pointers.CenterOf(Find(id)!.sceneObject));
+        else if (Until(() => Find(id) is not null)) input.Tap(PointerDispatcher.CenterOf(Find(id)!.sceneObject));
         else return false;
         advance(SettleSeconds);
         return true;
@@ -184,7 +184,7 @@ internal sealed class Sweep(ScriptedInput input, Action<float> advance, Action<b
 
     private bool Until(Func<bool> done)
     {
-        for (float waited = 0; waited < PatienceSeconds; waited += 0.5f)
+        for (float waited = 0; waited < TimeoutSeconds; waited += 0.5f)
         {
             if (done()) return true;
             advance(0.5f);
@@ -197,8 +197,8 @@ internal sealed class Sweep(ScriptedInput input, Action<float> advance, Action<b
 
     private static IEnumerable<Selectable> Pressable()
     {
-        Interface.LayOut();
-        return Answers.Reachable().Where(static control => !Monkey.IsForbidden(control));
+        UISystem.LayOut();
+        return FeedbackSheet.Reachable().Where(static control => !Monkey.IsForbidden(control));
     }
 
     private static Selectable? Find(string id) => Input.captureMouse ? null : Pressable().FirstOrDefault(control => control.name == id || IdOf(control) == id);

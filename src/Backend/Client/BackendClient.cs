@@ -8,8 +8,8 @@ namespace Tolerance.Backend;
 /// </summary>
 public sealed class BackendClient(ITransport transport, string titleId) : IDisposable
 {
-    private const int MostTries = 4;
-    private readonly List<(double Wait, Action Send)> repeats = [];
+    private const int MaxAttempts = 4;
+    private readonly List<(double Wait, Action Send)> retries = [];
 
     public string TitleId => titleId;
 
@@ -31,12 +31,12 @@ public sealed class BackendClient(ITransport transport, string titleId) : IDispo
     /// <summary>Delivers replies. Pass the real seconds since the last call.</summary>
     public void Pump(double seconds)
     {
-        for (int i = repeats.Count - 1; i >= 0; i--)
+        for (int i = retries.Count - 1; i >= 0; i--)
         {
-            (double wait, Action send) = repeats[i];
-            repeats[i] = (wait - seconds, send);
+            (double wait, Action send) = retries[i];
+            retries[i] = (wait - seconds, send);
             if (wait > seconds) continue;
-            repeats.RemoveAt(i);
+            retries.RemoveAt(i);
             send();
         }
         transport.Pump(seconds);
@@ -46,17 +46,17 @@ public sealed class BackendClient(ITransport transport, string titleId) : IDispo
 
     internal Task<Reply<TResult>> Call<TRequest, TResult>(Operation<TRequest, TResult> operation, TRequest request, string? ticket) where TResult : class
     {
-        byte[] body = JsonSerializer.SerializeToUtf8Bytes(request, Operation<TRequest, TResult>.RequestShape);
+        byte[] body = JsonSerializer.SerializeToUtf8Bytes(request, Operation<TRequest, TResult>.RequestTypeInfo);
         // Completed inside Pump on the main thread, so continuations run synchronously in that frame.
         var completion = new TaskCompletionSource<Reply<TResult>>();
-        int tries = 0;
+        int attempts = 0;
         Send();
         return completion.Task;
 
-        void Send() => transport.Send(operation.Path, ticket, body, answer =>
+        void Send() => transport.Send(operation.Path, ticket, body, response =>
         {
-            Reply<TResult> reply = ReplyReader.Read(operation, answer, out int? retryAfter);
-            if (reply.Error is { IsBusy: true } && ++tries < MostTries) repeats.Add((Math.Max(retryAfter ?? 0, 1 << (tries - 1)), Send));
+            Reply<TResult> reply = ReplyReader.Read(operation, response, out int? retryAfter);
+            if (reply.Error is { IsBusy: true } && ++attempts < MaxAttempts) retries.Add((Math.Max(retryAfter ?? 0, 1 << (attempts - 1)), Send));
             else completion.SetResult(reply);
         });
     }

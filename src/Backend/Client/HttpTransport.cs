@@ -8,8 +8,8 @@ namespace Tolerance.Backend;
 public sealed class HttpTransport : ITransport
 {
     private readonly HttpClient http;
-    private readonly ConcurrentQueue<(Action<TransportAnswer> Answered, TransportAnswer Answer)> arrived = new();
-    private int underWay;
+    private readonly ConcurrentQueue<(Action<TransportResponse> Answered, TransportResponse Answer)> responses = new();
+    private int inFlight;
 
     public HttpTransport(string titleId, HttpMessageHandler? handler = null)
     {
@@ -22,30 +22,30 @@ public sealed class HttpTransport : ITransport
         };
     }
 
-    public void Send(string path, string? ticket, byte[] body, Action<TransportAnswer> answered)
+    public void Send(string path, string? ticket, byte[] body, Action<TransportResponse> onResponse)
     {
-        Interlocked.Increment(ref underWay);
+        Interlocked.Increment(ref inFlight);
         _ = Task.Run(async () =>
         {
-            arrived.Enqueue((answered, await Post(path, ticket, body)));
-            Interlocked.Decrement(ref underWay);
+            responses.Enqueue((onResponse, await Post(path, ticket, body)));
+            Interlocked.Decrement(ref inFlight);
         });
     }
 
     public void Pump(double seconds)
     {
         // Requests sent by these callbacks complete in a later frame.
-        for (int waiting = arrived.Count; waiting > 0 && arrived.TryDequeue(out var reply); waiting--) reply.Answered(reply.Answer);
+        for (int waiting = responses.Count; waiting > 0 && responses.TryDequeue(out var reply); waiting--) reply.Answered(reply.Answer);
     }
 
     /// <summary>Waits briefly for requests in flight, so that a save just before quitting is not lost.</summary>
     public void Dispose()
     {
-        SpinWait.SpinUntil(() => Volatile.Read(ref underWay) == 0, TimeSpan.FromSeconds(3));
+        SpinWait.SpinUntil(() => Volatile.Read(ref inFlight) == 0, TimeSpan.FromSeconds(3));
         http.Dispose();
     }
 
-    private async Task<TransportAnswer> Post(string path, string? ticket, byte[] body)
+    private async Task<TransportResponse> Post(string path, string? ticket, byte[] body)
     {
         try
         {
@@ -53,11 +53,11 @@ public sealed class HttpTransport : ITransport
             request.Content.Headers.ContentType = new MediaTypeHeaderValue("application/json");
             if (ticket is not null) request.Headers.Add("X-Authorization", ticket);
             using HttpResponseMessage response = await http.SendAsync(request);
-            return new TransportAnswer((int)response.StatusCode, await response.Content.ReadAsByteArrayAsync());
+            return new TransportResponse((int)response.StatusCode, await response.Content.ReadAsByteArrayAsync());
         }
-        catch (Exception fault) when (fault is HttpRequestException or OperationCanceledException or IOException)
+        catch (Exception exception) when (exception is HttpRequestException or OperationCanceledException or IOException)
         {
-            return new TransportAnswer(0, Encoding.UTF8.GetBytes(fault.Message));
+            return new TransportResponse(0, Encoding.UTF8.GetBytes(exception.Message));
         }
     }
 }

@@ -36,8 +36,8 @@ public sealed record BackendError(
     public string Report()
     {
         var text = new StringBuilder($"{Operation}: {Message} ({Name})");
-        foreach ((string field, List<string> complaints) in Details)
-            text.Append('\n').Append(field).Append(": ").AppendJoin(", ", complaints);
+        foreach ((string field, List<string> errors) in Details)
+            text.Append('\n').Append(field).Append(": ").AppendJoin(", ", errors);
         return text.ToString();
     }
 

@@ -29,7 +29,7 @@ public sealed class Session
     public Func<Task<Reply<Session>?>> LogInAgain { private get; set; }
 
     /// <summary>The ticket has expired and the service has refused a new one.</summary>
-    public bool HasLapsed { get; private set; }
+    public bool HasExpired { get; private set; }
 
     public Task<Reply<EmptyResult>> LinkGooglePlayGamesServicesAccount(string serverAuthCode) =>
         Call(Operations.LinkGooglePlayGamesServicesAccount, new() { ServerAuthCode = serverAuthCode, ForceLink = false });
@@ -118,7 +118,7 @@ public sealed class Session
             if (renewal is null or { IsCompleted: true }) renewal = Renew();
             // Concurrent calls share one renewal. A transient failure doesn't mean that the session has expired.
             if (await renewal is { Error: { IsTransient: true } error }) return new(error);
-            if (HasLapsed) return reply;
+            if (HasExpired) return reply;
         }
         return await client.Call(operation, request, ticket);
     }
@@ -126,8 +126,8 @@ public sealed class Session
     private async Task<Reply<Session>?> Renew()
     {
         Reply<Session>? login = await LogInAgain();
-        if (login?.Result is { } fresh && fresh.PlayFabId == PlayFabId) (ticket, HasLapsed) = (fresh.ticket, false);
-        else if (login?.Error is not { IsTransient: true }) HasLapsed = true;
+        if (login?.Result is { } fresh && fresh.PlayFabId == PlayFabId) (ticket, HasExpired) = (fresh.ticket, false);
+        else if (login?.Error is not { IsTransient: true }) HasExpired = true;
         return login;
     }
 }

@@ -5,8 +5,8 @@ namespace Tolerance.Backend.Functions;
 /// <summary>Gold for achievement tiers. Server-tracked progress is verified; client-reported progress only gets a plausibility check.</summary>
 internal sealed class AchievementRewards(GameTables tables)
 {
-    private const string Unseen = "UnseenTiers", BestRank = "BestWeeklyRank", Mark = "Achievement:";
-    private const int MostKillsADuel = 3, UnseenAtOnce = 3, UnseenAnHour = 60, TargetsASecond = 1;
+    private const string UnverifiedTiersKey = "UnseenTiers", BestRankKey = "BestWeeklyRank", KeyPrefix = "Achievement:";
+    private const int MaxKillsPerDuel = 3, UnverifiedBurst = 3, UnverifiedPerHour = 60, MaxTargetsPerSecond = 1;
 
     /// <summary>Marks the achievement's next tier as paid and returns its gold; null if it is not due.</summary>
     public int? Claim(FunctionContext c)
@@ -14,55 +14,55 @@ internal sealed class AchievementRewards(GameTables tables)
         string id = c.Arguments.Text("achievementId");
         int tier = c.Arguments.Number("tier");
         if (tables.Achievements.AchievementDataList.FirstOrDefault(a => a.AchievementId == id) is not { } achievement) return null;
-        if (tier != Paid(c.Player, id) || tier >= achievement.AchievementTierDetails.Count) return null;
+        if (tier != PaidTiers(c.Player, id) || tier >= achievement.AchievementTierDetails.Count) return null;
         AchievementTierDetails details = achievement.AchievementTierDetails[tier];
         if (!IsReached(c.Player, achievement, details.TierRequirement)) return null;
-        c.Player.SetCount(Mark + id, tier + 1);
+        c.Player.SetCount(KeyPrefix + id, tier + 1);
         return details.TierReward;
     }
 
-    public static bool HasPaid(FunctionContext c) => c.Arguments.Number("tier") < Paid(c.Player, c.Arguments.Text("achievementId"));
-    public static int Paid(Player player, string id) => player.Count(Mark + id) ?? 0;
+    public static bool HasPaid(FunctionContext c) => c.Arguments.Number("tier") < PaidTiers(c.Player, c.Arguments.Text("achievementId"));
+    public static int PaidTiers(Player player, string id) => player.Count(KeyPrefix + id) ?? 0;
 
     /// <summary>Records a week's final rank if it is the player's best (lowest).</summary>
-    public static void NoteRank(Player player, int rank)
+    public static void RecordRank(Player player, int rank)
     {
-        if (player.Count(BestRank) is not { } best || rank < best) player.SetCount(BestRank, rank);
+        if (player.Count(BestRankKey) is not { } best || rank < best) player.SetCount(BestRankKey, rank);
     }
 
     /// <summary>Progress for the types that the server tracks; null for the others.</summary>
-    public static int? Counted(Player player, AchievementEventType type) => type switch
+    public static int? TrackedProgress(Player player, AchievementEventType type) => type switch
     {
-        AchievementEventType.Votes => Deeds.Ever(player, Deed.Vote),
-        AchievementEventType.PlayEvent => Deeds.Ever(player, Deed.EnterEvent),
-        AchievementEventType.GunCrate => Deeds.Ever(player, Deed.OpenCrate),
-        AchievementEventType.SupplyCrate => Deeds.Ever(player, Deed.ClaimSupplyDrop),
+        AchievementEventType.Votes => VerifiedProgress.Total(player, TrackedAction.Vote),
+        AchievementEventType.PlayEvent => VerifiedProgress.Total(player, TrackedAction.EnterEvent),
+        AchievementEventType.GunCrate => VerifiedProgress.Total(player, TrackedAction.OpenCrate),
+        AchievementEventType.SupplyCrate => VerifiedProgress.Total(player, TrackedAction.ClaimSupplyDrop),
         AchievementEventType.WinPVP => player.Statistics.Get(StatisticNames.Duels) ?? 0,
-        AchievementEventType.RankingEvent => player.Count(BestRank) ?? 0,
+        AchievementEventType.RankingEvent => player.Count(BestRankKey) ?? 0,
         _ => null,
     };
 
     private static bool IsReached(Player player, AchievementData achievement, int needed) => achievement.EventType switch
     {
-        AchievementEventType.RankingEvent => player.Count(BestRank) <= needed,
-        AchievementEventType.KillTarget => needed <= Age(player).TotalSeconds * TargetsASecond && MayBeTrue(player),
-        AchievementEventType.DailyMission => Deeds.Ever(player, Deed.FinishMissions) >= needed,
-        AchievementEventType.HeadshotKill => Deeds.Ever(player, Deed.EnterDuel) * MostKillsADuel >= needed,
+        AchievementEventType.RankingEvent => player.Count(BestRankKey) <= needed,
+        AchievementEventType.KillTarget => needed <= Age(player).TotalSeconds * MaxTargetsPerSecond && TryClaimUnverified(player),
+        AchievementEventType.DailyMission => VerifiedProgress.Total(player, TrackedAction.FinishMissions) >= needed,
+        AchievementEventType.HeadshotKill => VerifiedProgress.Total(player, TrackedAction.EnterDuel) * MaxKillsPerDuel >= needed,
         AchievementEventType.GunCollection =>
             player.Items.Find(CatalogNames.Guns, achievement.AchievementId.Split('_')[0].ToUpperInvariant()) is { } gun && GunCards.Read(gun).Level >= needed,
         AchievementEventType.Camo => player.Items.All().Count(item => item.CatalogVersion == CatalogNames.Camos) >= needed,
         // The empty red dot and the empty scope count as one.
         AchievementEventType.Reticle => player.Items.All().Where(item => item.CatalogVersion == CatalogNames.Reticles)
             .DistinctBy(item => item.ItemId.EndsWith("_BLANK", StringComparison.Ordinal) ? "BLANK" : item.ItemId).Count() >= needed,
-        var type => Counted(player, type) is { } count ? count >= needed : MayBeTrue(player),
+        var type => TrackedProgress(player, type) is { } count ? count >= needed : TryClaimUnverified(player),
     };
 
     /// <summary>Rate limit for tiers that the server can't verify, based on account age.</summary>
-    private static bool MayBeTrue(Player player)
+    private static bool TryClaimUnverified(Player player)
     {
-        int claimed = player.Count(Unseen) ?? 0;
-        player.SetCount(Unseen, claimed + 1);
-        return claimed < UnseenAtOnce + Age(player).TotalHours * UnseenAnHour;
+        int claimed = player.Count(UnverifiedTiersKey) ?? 0;
+        player.SetCount(UnverifiedTiersKey, claimed + 1);
+        return claimed < UnverifiedBurst + Age(player).TotalHours * UnverifiedPerHour;
     }
 
     /// <summary>Absolute value: the account may have been created while the clock was ahead.</summary>

@@ -9,26 +9,26 @@ internal sealed class Catalogs(GameTables tables)
 {
     public void AddTo(Title title)
     {
-        Dictionary<string, CatalogItem> guns = Put(title, CatalogNames.Guns, tables.Guns.Guns.Select(gun =>
+        Dictionary<string, CatalogItem> guns = AddCatalog(title, CatalogNames.Guns, tables.Guns.Guns.Select(gun =>
             new CatalogItem { ItemId = gun.ItemID.ToString(), ItemClass = ItemClasses.Gun, DisplayName = gun.DisplayName, Description = gun.Description }));
         foreach (GunCrateData crate in tables.Crates.Crates) AddCrate(title, guns, crate);
 
-        Put(title, CatalogNames.Camos, tables.Camos.Camos.Select(camo => Collectable(camo, ItemClasses.Camo)));
-        Put(title, CatalogNames.Reticles, tables.Reticles.Reticles.Select(reticle => Collectable(reticle, ItemClasses.Reticle)));
-        Put(title, CatalogNames.Racks, tables.Racks.Racks.Select(rack => new CatalogItem
+        AddCatalog(title, CatalogNames.Camos, tables.Camos.Camos.Select(camo => Collectable(camo, ItemClasses.Camo)));
+        AddCatalog(title, CatalogNames.Reticles, tables.Reticles.Reticles.Select(reticle => Collectable(reticle, ItemClasses.Reticle)));
+        AddCatalog(title, CatalogNames.Racks, tables.Racks.Racks.Select(rack => new CatalogItem
         {
             ItemId = rack.ItemId, ItemClass = "Rack", DisplayName = rack.DisplayName, VirtualCurrencyPrices = Price(CurrencyCodes.Gold, rack.PriceGD),
             CustomData = new JsonObject { ["slotAmt"] = rack.CustomData.SlotAmt }.ToJsonString(),
         }));
-        Put(title, CatalogNames.RackStyles, tables.Racks.RackStyles.Select(style =>
+        AddCatalog(title, CatalogNames.RackStyles, tables.Racks.RackStyles.Select(style =>
             new CatalogItem { ItemId = style.ItemId, ItemClass = "RackStyle", DisplayName = style.DisplayName }));
-        Put(title, CatalogNames.RoomStyles, tables.Racks.RoomStyles.Select(style =>
+        AddCatalog(title, CatalogNames.RoomStyles, tables.Racks.RoomStyles.Select(style =>
             new CatalogItem { ItemId = style.GunRoomStyleID.ToString(), ItemClass = "RoomStyle", DisplayName = style.DisplayName }));
-        Put(title, CatalogNames.Avatars, tables.Profile.Avatars.Select((avatar, i) =>
-            Picture($"Avatar_{i}", ItemClasses.Avatar, avatar.Name, avatar.StarAmount)));
-        Put(title, CatalogNames.Frames, tables.Profile.Frames.Select(frame =>
-            Picture(frame.FrameID.ToString(), ItemClasses.Frame, frame.Name, frame.StarAmount)));
-        Put(title, CatalogNames.ContestThemes, tables.Contest.Themes.Select(theme =>
+        AddCatalog(title, CatalogNames.Avatars, tables.Profile.Avatars.Select((avatar, i) =>
+            ProfileItem($"Avatar_{i}", ItemClasses.Avatar, avatar.Name, avatar.StarAmount)));
+        AddCatalog(title, CatalogNames.Frames, tables.Profile.Frames.Select(frame =>
+            ProfileItem(frame.FrameID.ToString(), ItemClasses.Frame, frame.Name, frame.StarAmount)));
+        AddCatalog(title, CatalogNames.ContestThemes, tables.Contest.Themes.Select(theme =>
             new CatalogItem { ItemId = theme.ThemeId, ItemClass = "Theme", DisplayName = theme.ThemeTitle, Description = theme.ThemeDescription }));
         AddFlashSales(title, guns);
     }
@@ -37,7 +37,7 @@ internal sealed class Catalogs(GameTables tables)
     private static void AddCrate(Title title, Dictionary<string, CatalogItem> guns, GunCrateData crate)
     {
         title.DropTables[crate.DropTableId] = crate.DropTable.ToDictionary(drop => drop.Key.ToString(), drop => drop.Value);
-        foreach (int pulls in new[] { 1, GunCrateData.PullsInARow })
+        foreach (int pulls in new[] { 1, GunCrateData.MultiPullCount })
         {
             string id = crate.ItemOf(pulls);
             guns[id] = new CatalogItem
@@ -53,7 +53,7 @@ internal sealed class Catalogs(GameTables tables)
     private void AddFlashSales(Title title, Dictionary<string, CatalogItem> guns)
     {
         OfferEntry[] sales = [.. tables.Featured.FeaturedItems.Where(offer => offer.IsFlashSale)];
-        Dictionary<string, CatalogItem> catalog = Put(title, CatalogNames.FlashSales, sales.Select(sale => new CatalogItem
+        Dictionary<string, CatalogItem> catalog = AddCatalog(title, CatalogNames.FlashSales, sales.Select(sale => new CatalogItem
         {
             ItemId = sale.ItemId, ItemClass = "Sale", DisplayName = sale.ItemHeader, VirtualCurrencyPrices = Price(CurrencyCodes.Gold, sale.Price),
             Bundle = new() { BundledItems = [.. sale.Payout.SelectMany(line => Enumerable.Repeat(line.ItemId!, line.PayoutAmount))] },
@@ -74,7 +74,7 @@ internal sealed class Catalogs(GameTables tables)
         },
     };
 
-    private static Dictionary<string, CatalogItem> Put(Title title, string name, IEnumerable<CatalogItem> items)
+    private static Dictionary<string, CatalogItem> AddCatalog(Title title, string name, IEnumerable<CatalogItem> items)
     {
         var catalog = new Dictionary<string, CatalogItem>();
         foreach (CatalogItem item in items)
@@ -89,7 +89,7 @@ internal sealed class Catalogs(GameTables tables)
 
     private static Dictionary<string, uint>? Price(string currency, int amount) => amount > 0 ? new() { [currency] = (uint)amount } : null;
 
-    private static CatalogItem Picture(string id, string itemClass, string name, int starAmount) => new()
+    private static CatalogItem ProfileItem(string id, string itemClass, string name, int starAmount) => new()
     {
         ItemId = id, ItemClass = itemClass, DisplayName = name, CustomData = new JsonObject { ["name"] = name, ["starAmount"] = starAmount }.ToJsonString(),
     };

@@ -11,8 +11,8 @@ namespace Tolerance.Backend.Functions;
 internal sealed class Contest(GameTables tables, Schedule schedule)
 {
     private const string Gun = RecordKeys.BuildContestGun, GunName = RecordKeys.BuildContestGunName;
-    private const int LongestName = 25;
-    private readonly Jury jury = new(tables);
+    private const int MaxNameLength = 25;
+    private readonly SimulatedVoters voters = new(tables);
 
     public void AddTo(Title title)
     {
@@ -38,7 +38,7 @@ internal sealed class Contest(GameTables tables, Schedule schedule)
         string name = c.Arguments.Text("ValueToGet");
         if (name is not (TitleKeys.BuildTheme or TitleKeys.FlashSale)) return c.Refuse(RefusalCode.Unknown, "There is no such record");
         if (name == TitleKeys.FlashSale) TieredOffers.Show(c.Player, onSale: schedule.FlashSale(c.UtcNow) != null);
-        else if (CountArrived(c.Player) is { } entry) WriteRecord(c.Player, entry);
+        else if (AddSimulatedVotes(c.Player) is { } entry) WriteRecord(c.Player, entry);
         return c.Title.InternalData[name](c.UtcNow);
     }
 
@@ -47,7 +47,7 @@ internal sealed class Contest(GameTables tables, Schedule schedule)
     {
         string board = c.Arguments.Text("StatisticName"), name = c.Arguments.Text("name").Trim();
         if (board is not (StatisticNames.Contest or StatisticNames.ContestTest)) return c.Refuse(RefusalCode.Unknown, "There is no such contest");
-        if (name.Length is 0 or > LongestName || name.Any(char.IsControl) || ProfanityFilter.Contains(name))
+        if (name.Length is 0 or > MaxNameLength || name.Any(char.IsControl) || ProfanityFilter.Contains(name))
             return c.Refuse(RefusalCode.NotAllowed, "The name is not acceptable");
         int version = schedule.Contest.VersionAt(c.UtcNow);
         if (ContestEntry.Of(c.Player) is { } last && last.Version < version) return c.Refuse(RefusalCode.NotAllowed, "The last contest has not been settled");
@@ -61,9 +61,9 @@ internal sealed class Contest(GameTables tables, Schedule schedule)
         c.Player.Data.Write(Gun, record.ToJson(), isPublic: true);
         c.Player.Data.Write(GunName, name, isPublic: true);
         c.Player.Statistics.Set(board, 0);
-        int luck = int.Parse(c.Player.Id.AsSpan(0, 7), NumberStyles.HexNumber, CultureInfo.InvariantCulture) ^ version;
-        var entry = new ContestEntry(version, c.UtcNow, jury.Expected(build, schedule.Theme(version), luck), 0, board);
-        entry.Keep(c.Player);
+        int seed = int.Parse(c.Player.Id.AsSpan(0, 7), NumberStyles.HexNumber, CultureInfo.InvariantCulture) ^ version;
+        var entry = new ContestEntry(version, c.UtcNow, voters.ExpectedVotes(build, schedule.Theme(version), seed), 0, board);
+        entry.Save(c.Player);
         WriteRecord(c.Player, entry);
         return new JsonObject { ["CurrentVersion"] = version };
     }
@@ -81,7 +81,7 @@ internal sealed class Contest(GameTables tables, Schedule schedule)
         if (!c.Player.Wallet.TryTake(CurrencyCodes.Votes, 1)) return c.Refuse(RefusalCode.NotEnoughVotes, "Not enough votes");
 
         candidate.Statistics.Set(board, votes + 1);
-        Deeds.Note(c.Player, Deed.Vote);
+        VerifiedProgress.Record(c.Player, TrackedAction.Vote);
         int gold = tables.Contest.VotePayout.Payout.Sum(line => line.PayoutAmount);
         c.Player.Wallet.Add(CurrencyCodes.Gold, gold);
         return new JsonObject { ["Votes"] = votes + 1, [CurrencyCodes.Gold] = gold };
@@ -92,14 +92,14 @@ internal sealed class Contest(GameTables tables, Schedule schedule)
     {
         int tier = c.Arguments.Number("tier", max: tables.Contest.ContestRewards.Count - 1);
         Dictionary<string, int> asked = c.Arguments.Numbers("currencies", min: 1);
-        if (CountArrived(c.Player) is not { } entry || entry.Version != schedule.Contest.VersionAt(c.UtcNow))
+        if (AddSimulatedVotes(c.Player) is not { } entry || entry.Version != schedule.Contest.VersionAt(c.UtcNow))
             return Refuse(RefusalCode.NotNow, "No entry in the current contest");
-        if (!OpenTiers(c.Player, entry).Contains(tier)) return Refuse(RefusalCode.NotNow, "This reward is not claimable");
+        if (!UnclaimedTiers(c.Player, entry).Contains(tier)) return Refuse(RefusalCode.NotNow, "This reward is not claimable");
         Dictionary<string, int> pays = Sum([tier]);
         if (asked.Count != pays.Count || asked.Any(line => pays.GetValueOrDefault(line.Key) != line.Value))
             return Refuse(RefusalCode.WrongPrice, "The amounts do not match this reward");
 
-        c.Player.OncePer(Period.Contest, Paid(tier));
+        c.Player.OncePer(Period.Contest, PaidKey(tier));
         WriteRecord(c.Player, entry);
         return new JsonObject
         {
@@ -119,11 +119,11 @@ internal sealed class Contest(GameTables tables, Schedule schedule)
     {
         int running = schedule.Contest.VersionAt(c.UtcNow);
         var paid = new Dictionary<string, int>();
-        ContestEntry? entry = CountArrived(c.Player);
+        ContestEntry? entry = AddSimulatedVotes(c.Player);
         ShowGun(c.Player, shown: entry is not null);
         if (entry is not null && entry.Version != running)
         {
-            paid = Sum(OpenTiers(c.Player, entry));
+            paid = Sum(UnclaimedTiers(c.Player, entry));
             foreach ((string currency, int amount) in paid) c.Player.Wallet.Add(currency, amount);
             ContestEntry.Remove(c.Player);
             c.Player.Data.Remove(Gun);
@@ -140,9 +140,9 @@ internal sealed class Contest(GameTables tables, Schedule schedule)
     private static void ShowGun(Player player, bool shown)
     {
         foreach (string key in new[] { Gun, GunName })
-            if (shown && player.ServerData[key] is { } resting)
+            if (shown && player.ServerData[key] is { } suspended)
             {
-                if (player.Data[key] is null) player.Data.Write(key, resting, isPublic: true);
+                if (player.Data[key] is null) player.Data.Write(key, suspended, isPublic: true);
                 player.ServerData.Remove(key);
             }
             else if (!shown && player.Data[key] is { } entered)
@@ -153,25 +153,25 @@ internal sealed class Contest(GameTables tables, Schedule schedule)
     }
 
     /// <summary>Adds the simulated votes received since the last count, up to the end of the entry's contest.</summary>
-    private ContestEntry? CountArrived(Player player)
+    private ContestEntry? AddSimulatedVotes(Player player)
     {
         // While the clock is set back to before its contest, an entry is suspended: neither shown nor settled.
         if (ContestEntry.Of(player) is not { } entry || entry.Version > schedule.Contest.VersionAt(player.Transaction.UtcNow)) return null;
-        int arrived = jury.Arrived(entry.Expected, entry.Entered, schedule.Contest.EndOf(entry.Version), player.Transaction.UtcNow);
+        int arrived = voters.VotesSoFar(entry.Expected, entry.Entered, schedule.Contest.EndOf(entry.Version), player.Transaction.UtcNow);
         if (arrived <= entry.Arrived) return entry;
         player.Statistics.Set(entry.Board, VotesFor(player, entry) + arrived - entry.Arrived, entry.Version);
         entry = entry with { Arrived = arrived };
-        entry.Keep(player);
+        entry.Save(player);
         return entry;
     }
 
-    private List<int> OpenTiers(Player player, ContestEntry entry) =>
+    private List<int> UnclaimedTiers(Player player, ContestEntry entry) =>
         [.. Enumerable.Range(0, tables.Contest.ContestRewards.Count).Where(tier => IsReached(player, entry, tier) && !IsPaid(player, entry, tier))];
 
     private bool IsReached(Player player, ContestEntry entry, int tier) => VotesFor(player, entry) >= tables.Contest.ContestRewards[tier].VotePoints;
-    private static bool IsPaid(Player player, ContestEntry entry, int tier) => player.LastIn(Period.Contest, Paid(tier)) == entry.Version;
+    private static bool IsPaid(Player player, ContestEntry entry, int tier) => player.LastIn(Period.Contest, PaidKey(tier)) == entry.Version;
     private static int VotesFor(Player player, ContestEntry entry) => player.Statistics.Get(entry.Board, entry.Version) ?? 0;
-    private static string Paid(int tier) => "Tier:" + tier.ToString(CultureInfo.InvariantCulture);
+    private static string PaidKey(int tier) => "Tier:" + tier.ToString(CultureInfo.InvariantCulture);
 
     private Dictionary<string, int> Sum(List<int> tiers) =>
         tiers.SelectMany(tier => tables.Contest.ContestRewards[tier].RewardsPayout).SelectMany(reward => reward.Payout)

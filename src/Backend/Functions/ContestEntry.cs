@@ -20,7 +20,7 @@ internal sealed record ContestEntry(int Version, DateTime Entered, int Expected,
         static int Number(string text) => int.Parse(text, CultureInfo.InvariantCulture);
     }
 
-    public void Keep(Player player) =>
+    public void Save(Player player) =>
         player.ServerData.Write(Key, string.Create(CultureInfo.InvariantCulture, $"{Version}|{Entered.Ticks}|{Expected}|{Arrived}|{Board}"));
 
     public static void Remove(Player player) => player.ServerData.Remove(Key);

@@ -18,8 +18,8 @@ internal sealed class DailyRewards(GameTables tables)
     {
         int index = DaysClaimed(c.Player);
         // A client with a damaged record may send the wrong index; the refusal carries the right one so that it can retry.
-        if (c.Arguments.Number("DailyIndex") != index + 1) return c.Refuse(RefusalCode.NotNow, $"The next claim is number {index + 1}", Place());
-        if (!c.Player.OncePer(Period.Day, ClaimedOn)) return c.Refuse(RefusalCode.NotNow, "Today's reward has been claimed", Place());
+        if (c.Arguments.Number("DailyIndex") != index + 1) return c.Refuse(RefusalCode.NotNow, $"The next claim is number {index + 1}", State());
+        if (!c.Player.OncePer(Period.Day, ClaimedOn)) return c.Refuse(RefusalCode.NotNow, "Today's reward has been claimed", State());
 
         CalendarTable calendar = tables.Calendar;
         DailyRewardItem day = index < calendar.CalenderSize ? calendar.CalenderReward1[index] : calendar.CalenderReward2[index % calendar.CalenderSize];
@@ -35,9 +35,9 @@ internal sealed class DailyRewards(GameTables tables)
         {
             ["LastLoginDate"] = c.UtcNow.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture), ["DailyIndex"] = index, ["DailyClaimed"] = true,
         }.ToJsonString());
-        return Place();
+        return State();
 
-        JsonObject Place() => new() { ["DailyIndex"] = index, ["DailyClaimed"] = c.Player.CountIn(Period.Day, ClaimedOn) > 0 };
+        JsonObject State() => new() { ["DailyIndex"] = index, ["DailyClaimed"] = c.Player.CountIn(Period.Day, ClaimedOn) > 0 };
     }
 
     /// <summary>Legacy accounts keep the count in a client-writable record, so it is capped at the account's age in days.</summary>

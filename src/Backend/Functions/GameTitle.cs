@@ -20,30 +20,30 @@ public static class GameTitle
         new TitleData(tables, schedule).AddTo(title);
         new Catalogs(tables).AddTo(title);
 
-        var crowd = new Crowd(tables, schedule);
-        title.CatchUp = (transaction, _) => crowd.Advance(transaction);
+        var simulatedPlayers = new SimulatedPlayers(tables, schedule);
+        title.CatchUp = (transaction, _) => simulatedPlayers.Advance(transaction);
         var racks = new GunRacks(tables);
-        title.Storing = racks.Store;
+        title.DataFilter = racks.EnforceLock;
         title.Recovered = racks.RestoreMissing;
         new Prizes(tables).AddTo(title);
         new GunCards(tables).AddTo(title);
         new Grants(tables, racks).AddTo(title);
         new DailyRewards(tables).AddTo(title);
         new Rewards(tables).AddTo(title);
-        new RewardLedger(tables).AddTo(title);
+        new RewardLedgerQuery(tables).AddTo(title);
         new SupplyDrops(tables).AddTo(title);
         new Shop(tables, schedule, racks).AddTo(title);
-        new Entries(tables, schedule).AddTo(title);
+        new EventEntries(tables, schedule).AddTo(title);
         new Contest(tables, schedule).AddTo(title);
-        title.Posting.Add((player, statistic, index) => ProfilePictures.MayWear(player, tables, statistic, index));
-        title.LeavingFuture = transaction =>
+        title.StatisticValidators.Add((player, statistic, index) => ProfilePictures.CanEquip(player, tables, statistic, index));
+        title.ClockRolledBack = transaction =>
         {
-            foreach (Player player in transaction.RealPlayers()) player.LeaveFuture(Period.Day);
-            Crowd.LeaveFuture(transaction);
+            foreach (Player player in transaction.RealPlayers()) player.ClampToCurrentPeriod(Period.Day);
+            SimulatedPlayers.OnClockRollback(transaction);
         };
-        new WeeklyEvents(tables, schedule, crowd).AddTo(title);
-        Account.AddTo(title);
-        foreach ((string name, CloudFunction function) in title.Functions.ToArray()) title.Functions[name] = FunctionGuard.Around(name, function);
+        new WeeklyEvents(tables, schedule, simulatedPlayers).AddTo(title);
+        AccountFunctions.AddTo(title);
+        foreach ((string name, CloudFunction function) in title.Functions.ToArray()) title.Functions[name] = FunctionGuard.Wrap(name, function);
         return title;
     }
 

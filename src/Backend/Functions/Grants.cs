@@ -9,7 +9,7 @@ namespace Tolerance.Backend.Functions;
 /// </summary>
 internal sealed class Grants(GameTables tables, GunRacks racks)
 {
-    private const int MostItems = 10;
+    private const int MaxItems = 10;
     private readonly NewAccountEntry start = tables.Wallet.NewAccount;
 
     public void AddTo(Title title)
@@ -24,7 +24,7 @@ internal sealed class Grants(GameTables tables, GunRacks racks)
     private JsonNode? Grant(FunctionContext c)
     {
         var granted = new JsonArray();
-        foreach (CatalogItem item in Named(c))
+        foreach (CatalogItem item in RequestedItems(c))
         {
             if (!Owns(c.Player, item) && !IsStarter(item) && !DailyRewards.HasPaid(c.Player, tables, item.ItemId))
                 return Refuse(c, RefusalCode.NotAllowed, $"{item.ItemId} has not been earned");
@@ -37,11 +37,11 @@ internal sealed class Grants(GameTables tables, GunRacks racks)
     private JsonNode? Sell(FunctionContext c)
     {
         string currency = c.Arguments.Text("currency");
-        List<CatalogItem> items = Named(c);
+        List<CatalogItem> items = RequestedItems(c);
         uint price = 0;
         foreach (CatalogItem item in items)
         {
-            bool isNew = item.CatalogVersion == CatalogNames.Racks ? racks.TryOpen(c.Player, item.ItemId) : !Owns(c.Player, item);
+            bool isNew = item.CatalogVersion == CatalogNames.Racks ? racks.TryUnlock(c.Player, item.ItemId) : !Owns(c.Player, item);
             if (!isNew) return Refuse(c, RefusalCode.NotNow, $"{item.ItemId} is already owned");
             if (item.Bundle != null || item.VirtualCurrencyPrices?.TryGetValue(currency, out uint own) != true)
                 return Refuse(c, RefusalCode.NotAllowed, $"{item.ItemId} is not sold for {currency}");
@@ -58,7 +58,7 @@ internal sealed class Grants(GameTables tables, GunRacks racks)
         if (c.Arguments.Text("itemId") != start.FreeCrateGun.ToString()) return c.Refuse(RefusalCode.NotAllowed, "The free crate holds another gun");
         if (!c.Player.Once(RecordKeys.FreeCrate)) return c.Refuse(RefusalCode.NotNow, "The free crate has been opened");
         c.Player.Data.Write(RecordKeys.FreeCrate, "false");
-        Deeds.Note(c.Player, Deed.OpenCrate);
+        VerifiedProgress.Record(c.Player, TrackedAction.OpenCrate);
         ItemInstance gun = c.Player.Items.Grant(Find(c, CatalogNames.Guns, start.FreeCrateGun.ToString()));
         return new JsonObject { ["result"] = JsonSerializer.Serialize([gun], WireJson.Default.ListItemInstance) };
     }
@@ -72,16 +72,16 @@ internal sealed class Grants(GameTables tables, GunRacks racks)
 
         Player player = c.Player;
         bool isNew = player.Once("AccountSetUp");
-        var answer = new JsonObject
+        var result = new JsonObject
         {
             ["guns"] = new JsonObject { ["ItemGrantResults"] = new JsonArray([.. guns.Select(id => Give(player, Find(c, CatalogNames.Guns, id)))]) },
             ["racks"] = new JsonObject { ["ItemGrantResults"] = new JsonArray([.. start.Racks.Select(id => Give(player, Find(c, CatalogNames.Racks, id)))]) },
         };
-        if (!isNew) return answer;
+        if (!isNew) return result;
 
         foreach ((string name, int value) in start.Statistics)
             if (player.Statistics.Get(name) is null) player.Statistics.Set(name, value);
-        ProfilePictures.Open(player, tables, start.Statistics[StatisticNames.PlayerLevel]);
+        ProfilePictures.Unlock(player, tables, start.Statistics[StatisticNames.PlayerLevel]);
         // The free crate is granted up front (the tutorial keeps the shop locked), so quitting mid-tutorial doesn't lose it.
         foreach ((string key, string value) in new[]
             {
@@ -92,7 +92,7 @@ internal sealed class Grants(GameTables tables, GunRacks racks)
             player.Data.WriteIfMissing(key, value);
         foreach (string id in start.Racks)
             racks.Add(player, id, start.UnlockedRacks.Contains(id));
-        return answer;
+        return result;
     }
 
     /// <summary>Migrates a reticle that used to share its id with a gun.</summary>
@@ -117,16 +117,16 @@ internal sealed class Grants(GameTables tables, GunRacks racks)
     public static JsonNode Give(Player player, CatalogItem item)
     {
         ItemInstance instance = player.Items.Find(item.CatalogVersion!, item.ItemId) ?? player.Items.Grant(item);
-        var answer = new JsonObject { ["ItemId"] = instance.ItemId, ["ItemInstanceId"] = instance.ItemInstanceId, ["ItemClass"] = instance.ItemClass };
+        var result = new JsonObject { ["ItemId"] = instance.ItemId, ["ItemInstanceId"] = instance.ItemInstanceId, ["ItemClass"] = instance.ItemClass };
         if (instance.CustomData is { } data)
-            answer["CustomData"] = new JsonObject(data.Select(entry => KeyValuePair.Create(entry.Key, (JsonNode?)entry.Value)));
-        return answer;
+            result["CustomData"] = new JsonObject(data.Select(entry => KeyValuePair.Create(entry.Key, (JsonNode?)entry.Value)));
+        return result;
     }
 
-    private static List<CatalogItem> Named(FunctionContext c)
+    private static List<CatalogItem> RequestedItems(FunctionContext c)
     {
         string catalog = c.Arguments.Text("catalogVersion");
-        List<string> ids = c.Arguments.Texts("itemIds", MostItems);
+        List<string> ids = c.Arguments.Texts("itemIds", MaxItems);
         if (ids.Count == 0 || ids.Distinct().Count() < ids.Count) throw new ArgumentRefusedException("Name at least one item, and each once");
         return [.. ids.Select(id => Find(c, catalog, id))];
     }

@@ -12,14 +12,14 @@ internal sealed class GunCards(GameTables tables)
 {
     public void AddTo(Title title)
     {
-        title.ItemGranted = Book;
+        title.ItemGranted = Credit;
         title.Functions[FunctionNames.IncreaseGunItemCount] = Confirm;
         title.Functions[FunctionNames.IncreaseGunListItemCount] = ConfirmList;
         title.Functions[FunctionNames.SetItemCustomData] = SetData;
         title.Functions[FunctionNames.UpgradeGun] = Upgrade;
     }
 
-    private void Book(Player player, ItemInstance gun, bool firstCopy)
+    private void Credit(Player player, ItemInstance gun, bool firstCopy)
     {
         if (gun.ItemClass != ItemClasses.Gun) return;
         GunID id = Enum.Parse<GunID>(gun.ItemId);
@@ -27,7 +27,7 @@ internal sealed class GunCards(GameTables tables)
         (int level, int cards) = Read(gun);
         if (!firstCopy) player.Wallet.Add(CurrencyCodes.Gold, tables.SurplusCards(id, level, cards, added) * tables.Crates.RefundOf(tables.Gun(id).Crate));
         Write(player, gun, level, cards + added);
-        player.SetCount(Reported(gun.ItemId), (player.Count(Reported(gun.ItemId)) ?? 0) + added);
+        player.SetCount(UnreportedKey(gun.ItemId), (player.Count(UnreportedKey(gun.ItemId)) ?? 0) + added);
     }
 
     private static JsonNode? Confirm(FunctionContext c) =>
@@ -38,8 +38,8 @@ internal sealed class GunCards(GameTables tables)
 
     private static bool Confirm(FunctionContext c, string gun, int amount)
     {
-        if (c.Player.Count(Reported(gun)) is not { } booked || amount > booked) return false;
-        c.Player.SetCount(Reported(gun), booked - amount);
+        if (c.Player.Count(UnreportedKey(gun)) is not { } credited || amount > credited) return false;
+        c.Player.SetCount(UnreportedKey(gun), credited - amount);
         return true;
     }
 
@@ -48,22 +48,22 @@ internal sealed class GunCards(GameTables tables)
     /// <summary>Stores a gun's rack position, or checks the first card report for a new gun.</summary>
     private static JsonNode? SetData(FunctionContext c)
     {
-        if (Named(c) is not { } gun) return c.Refuse(RefusalCode.Unknown, "No such gun");
+        if (RequestedGun(c) is not { } gun) return c.Refuse(RefusalCode.Unknown, "No such gun");
         if (c.Arguments.OptionalText("level") is { } level)
         {
             bool right = level == "1" && int.TryParse(c.Arguments.Text("itemCount"), CultureInfo.InvariantCulture, out int cards) && cards > 0
                 && Confirm(c, gun.ItemId, cards);
             return right ? null : RefuseCards(c);
         }
-        c.Player.Items.SetData(gun, ("RackIndex", Place("RackIndex")), ("SlotIndex", Place("SlotIndex")));
+        c.Player.Items.SetData(gun, ("RackIndex", Index("RackIndex")), ("SlotIndex", Index("SlotIndex")));
         return null;
 
-        string Place(string name) => c.Arguments.Number(name, max: 99).ToString(CultureInfo.InvariantCulture);
+        string Index(string name) => c.Arguments.Number(name, max: 99).ToString(CultureInfo.InvariantCulture);
     }
 
     private JsonNode? Upgrade(FunctionContext c)
     {
-        if (Named(c) is not { } gun) return c.Refuse(RefusalCode.Unknown, "No such gun");
+        if (RequestedGun(c) is not { } gun) return c.Refuse(RefusalCode.Unknown, "No such gun");
         (int level, int cards) = Read(gun);
         IReadOnlyList<LevelStep> steps = tables.Levels(Enum.Parse<GunID>(gun.ItemId));
         if (level >= steps.Count) return c.Refuse(RefusalCode.NotNow, "The gun is at its highest level");
@@ -77,11 +77,11 @@ internal sealed class GunCards(GameTables tables)
         Write(c.Player, gun, level + 1, cards - step.Cards);
         int playerLevel = (c.Player.Statistics.Get(StatisticNames.PlayerLevel) ?? 1) + 1;
         c.Player.Statistics.Set(StatisticNames.PlayerLevel, playerLevel);
-        ProfilePictures.Open(c.Player, tables, playerLevel);
+        ProfilePictures.Unlock(c.Player, tables, playerLevel);
         return new JsonObject { ["level"] = level + 1, ["itemCount"] = cards - step.Cards };
     }
 
-    private static ItemInstance? Named(FunctionContext c) =>
+    private static ItemInstance? RequestedGun(FunctionContext c) =>
         c.Player.Items.FindInstance(c.Arguments.Text("itemInstanceID")) is { ItemClass: ItemClasses.Gun } gun ? gun : null;
 
     public static (int Level, int Cards) Read(ItemInstance gun) => (Read(gun, "level") ?? 1, Read(gun, "itemCount") ?? 0);
@@ -93,5 +93,5 @@ internal sealed class GunCards(GameTables tables)
         ("level", level.ToString(CultureInfo.InvariantCulture)), ("itemCount", cards.ToString(CultureInfo.InvariantCulture)));
 
     /// <summary>Key of the count of credited cards that the client has not reported yet.</summary>
-    private static string Reported(string gun) => "CardsToReport:" + gun;
+    private static string UnreportedKey(string gun) => "CardsToReport:" + gun;
 }

@@ -10,14 +10,14 @@ namespace Tolerance.Backend.Functions;
 /// </summary>
 internal sealed class GunRacks(GameTables tables)
 {
-    private const string Held = "RacksHeld", Unlocked = "unlocked";
+    private const string MigratedKey = "RacksHeld", Unlocked = "unlocked";
 
     /// <summary>Creates an empty rack record if there is none.</summary>
     public void Add(Player player, string rackId, bool unlocked)
     {
-        Adopt(player);
+        MigrateLocks(player);
         int rack = IndexOf(rackId);
-        if (unlocked) player.Once(Open(rack));
+        if (unlocked) player.Once(UnlockedKey(rack));
         player.Data.WriteIfMissing(RecordKeys.Rack(rack), Empty(rack, unlocked));
     }
 
@@ -27,17 +27,17 @@ internal sealed class GunRacks(GameTables tables)
         for (int rack = 0; rack < tables.Racks.Racks.Count; rack++)
             if (player.Items.Owns(CatalogNames.Racks, tables.Racks.Racks[rack].ItemId))
             {
-                if (tables.Wallet.NewAccount.UnlockedRacks.Contains(tables.Racks.Racks[rack].ItemId)) player.Once(Open(rack));
-                player.Data.WriteIfMissing(RecordKeys.Rack(rack), Empty(rack, unlocked: player.Count(Open(rack)) is not null));
+                if (tables.Wallet.NewAccount.UnlockedRacks.Contains(tables.Racks.Racks[rack].ItemId)) player.Once(UnlockedKey(rack));
+                player.Data.WriteIfMissing(RecordKeys.Rack(rack), Empty(rack, unlocked: player.Count(UnlockedKey(rack)) is not null));
             }
     }
 
     /// <summary>Unlocks a rack and keeps its contents. False if it was already unlocked.</summary>
-    public bool TryOpen(Player player, string rackId)
+    public bool TryUnlock(Player player, string rackId)
     {
-        Adopt(player);
+        MigrateLocks(player);
         int rack = IndexOf(rackId);
-        if (!player.Once(Open(rack))) return false;
+        if (!player.Once(UnlockedKey(rack))) return false;
         JsonObject record = Parse(player.Data[RecordKeys.Rack(rack)]) ?? Parse(Empty(rack, unlocked: true))!;
         record[Unlocked] = true;
         player.Data.Write(RecordKeys.Rack(rack), record.ToJsonString());
@@ -45,25 +45,25 @@ internal sealed class GunRacks(GameTables tables)
     }
 
     /// <summary>Filters a record saved by the client: a rack's "unlocked" flag is overwritten with the server's value.</summary>
-    public string Store(Player player, string key, string value)
+    public string EnforceLock(Player player, string key, string value)
     {
         int rack = Enumerable.Range(0, tables.Racks.Racks.Count).FirstOrDefault(i => RecordKeys.Rack(i) == key, -1);
         if (rack < 0) return value;
-        Adopt(player);
-        JsonObject record = Parse(value) ?? throw new Refusal(BackendErrorCode.InvalidParams, $"{key} is not the record of a rack");
-        bool open = player.Count(Open(rack)) is not null;
-        if (record[Unlocked] is JsonValue said && said.GetValueKind() == (open ? JsonValueKind.True : JsonValueKind.False)) return value;
+        MigrateLocks(player);
+        JsonObject record = Parse(value) ?? throw new RequestRefusedException(BackendErrorCode.InvalidParams, $"{key} is not the record of a rack");
+        bool open = player.Count(UnlockedKey(rack)) is not null;
+        if (record[Unlocked] is JsonValue flag && flag.GetValueKind() == (open ? JsonValueKind.True : JsonValueKind.False)) return value;
         record[Unlocked] = open;
         return record.ToJsonString();
     }
 
     /// <summary>One-time migration: accounts that predate the server-side flag take their lock state from their records.</summary>
-    private void Adopt(Player player)
+    private void MigrateLocks(Player player)
     {
-        if (!player.Once(Held)) return;
+        if (!player.Once(MigratedKey)) return;
         for (int rack = 0; rack < tables.Racks.Racks.Count; rack++)
-            if (Parse(player.Data[RecordKeys.Rack(rack)])?[Unlocked] is JsonValue said && said.GetValueKind() == JsonValueKind.True)
-                player.Once(Open(rack));
+            if (Parse(player.Data[RecordKeys.Rack(rack)])?[Unlocked] is JsonValue flag && flag.GetValueKind() == JsonValueKind.True)
+                player.Once(UnlockedKey(rack));
     }
 
     private string Empty(int rack, bool unlocked) => new GunRackData(tables.Racks.Racks[rack].CustomData.SlotAmt) { unlocked = unlocked }.ToJson();
@@ -76,5 +76,5 @@ internal sealed class GunRacks(GameTables tables)
 
     private int IndexOf(string rackId) => tables.Racks.Racks.ToList().FindIndex(rack => rack.ItemId == rackId);
 
-    private static string Open(int rack) => $"RackOpen:{rack}";
+    private static string UnlockedKey(int rack) => $"RackOpen:{rack}";
 }

@@ -26,7 +26,7 @@ internal sealed class Prizes(GameTables tables)
         int price = tables.LuckyBoxes.Prices(camos)[prizes.Length - pool.Count];
         if (c.Arguments.Number("price") != price) return c.Refuse(RefusalCode.WrongPrice, $"The price is {price}");
         if (!c.Player.Wallet.TryTake(CurrencyCodes.Gold, price)) return c.Refuse(RefusalCode.NotEnoughGold, "Not enough money");
-        return Hand(c, catalog, Bundles.Draw(pool, c.Chance));
+        return GrantPrize(c, catalog, Bundles.Draw(pool, c.Random));
     }
 
     private JsonNode? BuyForMedals(FunctionContext c)
@@ -38,10 +38,10 @@ internal sealed class Prizes(GameTables tables)
         string catalog = offer.Payout[0].PayoutType == PAYOUT.CAMO ? CatalogNames.Camos : CatalogNames.Reticles;
         if (c.Player.Items.Owns(catalog, item)) return c.Refuse(RefusalCode.NotNow, $"{item} is already owned");
         if (!c.Player.Wallet.TryTake(CurrencyCodes.Medals, offer.Price)) return c.Refuse(RefusalCode.NotEnoughMedals, "Not enough medal");
-        return Hand(c, catalog, item);
+        return GrantPrize(c, catalog, item);
     }
 
-    private static JsonObject Hand(FunctionContext c, string catalog, string item) =>
+    private static JsonObject GrantPrize(FunctionContext c, string catalog, string item) =>
         Grants.Success([Grants.Give(c.Player, c.Title.FindItem(catalog, item)!)]);
 
     /// <summary>Draw weights are integers, so rates are scaled by 100.</summary>

@@ -6,14 +6,14 @@ namespace Tolerance.Backend.Functions;
 internal static class ProfilePictures
 {
     /// <summary>Whether the posted avatar or frame index is unlocked. True for any other statistic.</summary>
-    public static bool MayWear(Player player, GameTables tables, string statistic, int index) => statistic switch
+    public static bool CanEquip(Player player, GameTables tables, string statistic, int index) => statistic switch
     {
         StatisticNames.Avatar => tables.Profile.Avatars[index].StarAmount <= (player.Statistics.Get(StatisticNames.PlayerLevel) ?? 1),
         StatisticNames.Frame => tables.Profile.Frames[index].StarAmount <= (player.Statistics.Get(StatisticNames.PlayerLevel) ?? 1),
         _ => true,
     };
 
-    public static void Open(Player player, GameTables tables, int playerLevel)
+    public static void Unlock(Player player, GameTables tables, int playerLevel)
     {
         IEnumerable<(string Catalog, string Id, int Level)> all =
         [

@@ -58,11 +58,11 @@ internal sealed class Rewards(GameTables tables)
 
     private (string, int)? DailyMissions(FunctionContext c, string currency)
     {
-        if (tables.Missions.Missions.Count(mission => Deeds.Today(c.Player, mission.Deed) >= mission.RequiredAmount)
+        if (tables.Missions.Missions.Count(mission => VerifiedProgress.Today(c.Player, mission.Deed) >= mission.RequiredAmount)
             < tables.Missions.RequiredMissions)
             return null;
         if (!c.Player.OncePer(Period.Day, nameof(DailyMissions))) return null;
-        Deeds.Note(c.Player, Deed.FinishMissions);
+        VerifiedProgress.Record(c.Player, TrackedAction.FinishMissions);
         return (CurrencyCodes.Gold, tables.Missions.GoldReward);
     }
 

@@ -15,14 +15,14 @@ internal sealed class Shop(GameTables tables, Schedule schedule, GunRacks racks)
         title.Functions[FunctionNames.ExchangeGD] = c => Exchange(c, "cash", tables.Exchanges.GoldItems, RefusalCode.NotEnoughCash, "Not enough cash");
         title.Functions[FunctionNames.PurchaseFeaturedItem] = BuyFeatured;
         title.Functions[FunctionNames.PurchaseBundle] = BuyBundle;
-        title.Selling = Sell;
+        title.PurchaseValidator = Sell;
     }
 
-    private JsonNode? Exchange(FunctionContext c, string priceName, IReadOnlyList<OfferEntry> offers, RefusalCode tooPoor, string tooPoorText)
+    private JsonNode? Exchange(FunctionContext c, string priceName, IReadOnlyList<OfferEntry> offers, RefusalCode insufficientCode, string insufficientMessage)
     {
         int price = c.Arguments.Number(priceName, min: 1);
         if (offers.FirstOrDefault(offer => offer.Price == price) is not { } offer) return c.Refuse(RefusalCode.WrongPrice, "No pack has this price");
-        if (!Charge(c.Player, offer)) return c.Refuse(tooPoor, tooPoorText);
+        if (!Charge(c.Player, offer)) return c.Refuse(insufficientCode, insufficientMessage);
         PayoutEntry pays = offer.Payout[0];
         int amount = pays.PayoutAmount;
         if (pays.PayoutType == PAYOUT.PREMIUM_CURRENCY && schedule.GoldBonusEnd(c.UtcNow) != null)
@@ -41,10 +41,10 @@ internal sealed class Shop(GameTables tables, Schedule schedule, GunRacks racks)
             {
                 CatalogVersion = c.Arguments.OptionalText("catalogVersion"), ItemId = c.Arguments.Text("itemId"),
                 VirtualCurrency = c.Arguments.Text("currency"), Price = c.Arguments.Number("price", min: 1),
-            }, c.Chance);
+            }, c.Random);
             return JsonSerializer.SerializeToNode(items, WireJson.Default.ListItemInstance);
         }
-        catch (Refusal refusal)
+        catch (RequestRefusedException refusal)
         {
             RefusalCode code = refusal.Code switch
             {
@@ -61,27 +61,27 @@ internal sealed class Shop(GameTables tables, Schedule schedule, GunRacks racks)
     {
         string id = c.Arguments.Text("itemId");
         OfferEntry? offer = tables.Featured.FeaturedItems.FirstOrDefault(offer => offer.ItemId == id && !offer.IsFlashSale);
-        if (offer is null || !IsOpen(c, offer)) return c.Refuse(RefusalCode.NotNow, "The offer is not available");
+        if (offer is null || !IsAvailable(c, offer)) return c.Refuse(RefusalCode.NotNow, "The offer is not available");
         if (c.Arguments.Number("price") != offer.Price) return c.Refuse(RefusalCode.WrongPrice, $"The price is {offer.Price}");
-        if (!c.Player.Once(Bought(id))) return c.Refuse(RefusalCode.NotNow, "The offer has been bought");
+        if (!c.Player.Once(BoughtKey(id))) return c.Refuse(RefusalCode.NotNow, "The offer has been bought");
         if (!Charge(c.Player, offer)) return c.Refuse(RefusalCode.NotEnoughGold, "Not enough gold");
-        if (offer.IsTieredIAP) TieredOffers.NoteBought(c.Player, id);
+        if (offer.IsTieredIAP) TieredOffers.RecordPurchase(c.Player, id);
         foreach (PayoutEntry line in offer.Payout) Pay(c.Player, line);
         return new JsonObject { ["itemId"] = id };
     }
 
     /// <summary>On a flash-sale day every offer is available; otherwise tiered offers are limited to their time window.</summary>
-    private bool IsOpen(FunctionContext c, OfferEntry offer) =>
+    private bool IsAvailable(FunctionContext c, OfferEntry offer) =>
         !offer.IsTieredIAP || schedule.FlashSale(c.UtcNow) != null || TieredOffers.IsOpen(c.Player, offer);
 
     /// <summary>Rules for direct catalogue purchases: unique items sell once; a flash sale sells only on its day, and a player can only ever buy one.</summary>
     private bool Sell(Player player, CatalogItem item)
     {
-        if (item.CatalogVersion == CatalogNames.Racks) return racks.TryOpen(player, item.ItemId);
+        if (item.CatalogVersion == CatalogNames.Racks) return racks.TryUnlock(player, item.ItemId);
         if (item.Bundle is null) return !player.Items.Owns(item.CatalogVersion!, item.ItemId);
         if (item.CatalogVersion != CatalogNames.FlashSales)
         {
-            Deeds.Note(player, Deed.OpenCrate, item.Bundle.BundledResultTables!.Count);
+            VerifiedProgress.Record(player, TrackedAction.OpenCrate, item.Bundle.BundledResultTables!.Count);
             return true;
         }
         if (schedule.FlashSale(player.Transaction.UtcNow)?.ItemId != item.ItemId || !player.Once(TitleKeys.FlashSale)) return false;
@@ -107,7 +107,7 @@ internal sealed class Shop(GameTables tables, Schedule schedule, GunRacks racks)
             player.Items.Grant(player.Transaction.Title.FindItem(catalog, line.ItemId!)!, Math.Max(1, line.PayoutAmount));
     }
 
-    public static DateTime? BoughtAt(Player player, string offer) => player.ServerData.Find(Bought(offer))?.Updated;
+    public static DateTime? BoughtAt(Player player, string offer) => player.ServerData.Find(BoughtKey(offer))?.Updated;
 
-    private static string Bought(string offer) => "Bought:" + offer;
+    private static string BoughtKey(string offer) => "Bought:" + offer;
 }

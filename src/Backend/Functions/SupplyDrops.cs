@@ -12,10 +12,10 @@ internal sealed class SupplyDrops(GameTables tables)
     {
         title.Functions[FunctionNames.PurchaseSupplyBox] = c =>
         {
-            JsonNode? answer = Redeem(c, CurrencyCodes.SupplyDrops, CurrencyCodes.Gold, tables.Wallet.Bonuses.SupplyDropGold);
+            JsonNode? result = Redeem(c, CurrencyCodes.SupplyDrops, CurrencyCodes.Gold, tables.Wallet.Bonuses.SupplyDropGold);
             c.Player.SetCount(NotDoubled, 1); // rolled back if the call was refused
-            Deeds.Note(c.Player, Deed.ClaimSupplyDrop);
-            return answer;
+            VerifiedProgress.Record(c.Player, TrackedAction.ClaimSupplyDrop);
+            return result;
         };
         Clip(FunctionNames.WatchAdGetCash, CurrencyCodes.CashClips, tables.Exchanges.CashItems);
         Clip(FunctionNames.WatchAdGetEventTicket, CurrencyCodes.TicketClips, tables.Exchanges.TicketItems);

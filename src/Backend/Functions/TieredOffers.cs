@@ -19,7 +19,7 @@ internal static class TieredOffers
     public static DateTime? ShownOn(Player player) =>
         player.LastIn(Period.Day, Shown) is { } day ? DateOnly.FromDayNumber(day).ToDateTime(TimeOnly.MinValue, DateTimeKind.Utc) : null;
 
-    public static void NoteBought(Player player, string offer) => player.AddIn(Period.Day, BoughtOn(offer), 1);
+    public static void RecordPurchase(Player player, string offer) => player.AddIn(Period.Day, BoughtOn(offer), 1);
 
     public static bool IsOpen(Player player, OfferEntry offer) => offer.PrevTieredIAPID is { } before
         ? player.LastIn(Period.Day, BoughtOn(before)) is { } bought && Today(player) <= bought + FeaturedTable.TIER2_DURATION_DAYS

@@ -7,12 +7,12 @@ namespace Tolerance.Backend.Functions;
 internal sealed class TitleData(GameTables tables, Schedule schedule)
 {
     /// <summary>The client refuses to start below this version.</summary>
-    private const string LeastAppVersion = "1.0.0";
+    private const string MinAppVersion = "1.0.0";
 
     public void AddTo(Title title)
     {
         title.Data[TitleKeys.MaintenanceStatus] = _ => Maintenance(null);
-        title.Data[TitleKeys.CurrentAppVersion] = _ => LeastAppVersion;
+        title.Data[TitleKeys.CurrentAppVersion] = _ => MinAppVersion;
         title.Data[TitleKeys.SeasonEndInfo] = utc => Season(utc).ToJsonString();
         title.Data[TitleKeys.WeeklyEvent] = title.Data[TitleKeys.WeeklyEventTest] = utc => Weekly(utc).ToJsonString();
         title.Data[TitleKeys.PVPEventData] = utc => Duels(utc).ToJsonString();

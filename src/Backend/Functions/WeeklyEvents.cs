@@ -5,7 +5,7 @@ using Tolerance.Backend.Server;
 namespace Tolerance.Backend.Functions;
 
 /// <summary>Medal rewards for the final rank of past weeks, and the player's weekly record.</summary>
-internal sealed class WeeklyEvents(GameTables tables, Schedule schedule, Crowd crowd)
+internal sealed class WeeklyEvents(GameTables tables, Schedule schedule, SimulatedPlayers simulatedPlayers)
 {
     public void AddTo(Title title)
     {
@@ -22,27 +22,27 @@ internal sealed class WeeklyEvents(GameTables tables, Schedule schedule, Crowd c
         if (Unclaimed(c, board) == 0) board = StatisticNames.WeeklyTest;
         int medals = Unclaimed(c, board);
         if (asked != medals) return c.Refuse(RefusalCode.NotNow, medals == 0 ? "No unclaimed medals" : $"{medals} medals are unclaimed");
-        AchievementRewards.NoteRank(c.Player, OpenRanks(c, board).Min());
-        foreach (int version in OpenWeeks(c, board)) c.Player.Once(Paid(board, version));
+        AchievementRewards.RecordRank(c.Player, UnclaimedRanks(c, board).Min());
+        foreach (int version in UnclaimedWeeks(c, board)) c.Player.Once(PaidKey(board, version));
         return new JsonObject { ["Medals"] = medals, ["Balance"] = c.Player.Wallet.Add(CurrencyCodes.Medals, medals) };
     }
 
-    private int Unclaimed(FunctionContext c, string board) => OpenRanks(c, board).Sum(tables.WeeklyEvents.GetRewardAmount);
+    private int Unclaimed(FunctionContext c, string board) => UnclaimedRanks(c, board).Sum(tables.WeeklyEvents.GetRewardAmount);
 
     /// <summary>Past weeks with a score and an unclaimed reward.</summary>
-    private List<int> OpenWeeks(FunctionContext c, string board)
+    private List<int> UnclaimedWeeks(FunctionContext c, string board)
     {
         // Legacy saves only record the week of the last claim.
         int current = schedule.Weekly.VersionAt(c.UtcNow), from = c.Player.LastIn(Period.Week, "Settled:" + board) ?? 0;
         return c.Player.Statistics.Versions(board).FindAll(version =>
-            version >= from && version < current && c.Player.Statistics.Get(board, version) > 0 && c.Player.Count(Paid(board, version)) is null);
+            version >= from && version < current && c.Player.Statistics.Get(board, version) > 0 && c.Player.Count(PaidKey(board, version)) is null);
     }
 
-    private List<int> OpenRanks(FunctionContext c, string board)
+    private List<int> UnclaimedRanks(FunctionContext c, string board)
     {
-        List<int> ended = OpenWeeks(c, board);
-        foreach (int version in ended) crowd.FinishWeek(c.Transaction, version);
-        return ended.ConvertAll(version => c.Transaction.Boards.PositionOf(c.Player.Id, board, version)!.Value + 1);
+        List<int> ended = UnclaimedWeeks(c, board);
+        foreach (int version in ended) simulatedPlayers.FinishWeek(c.Transaction, version);
+        return ended.ConvertAll(version => c.Transaction.Leaderboards.PositionOf(c.Player.Id, board, version)!.Value + 1);
     }
 
     /// <summary>Creates the current week's record if the player has none.</summary>
@@ -71,5 +71,5 @@ internal sealed class WeeklyEvents(GameTables tables, Schedule schedule, Crowd c
     };
 
     /// <summary>Payouts are recorded per week, so a clock change can't repeat or skip one.</summary>
-    private static string Paid(string board, int version) => $"WeekPaid:{board}:{version}";
+    private static string PaidKey(string board, int version) => $"WeekPaid:{board}:{version}";
 }

@@ -8,7 +8,7 @@ namespace Tolerance.Backend;
 /// </summary>
 public static class ProfanityFilter
 {
-    private const string Disguises = "0o1i3e4a5s7t@a$s!iáaàaâaäaãaåaçcéeèeêeëeíiìiîiïiñnóoòoôoöoõoúuùuûuüußs";
+    private const string Substitutions = "0o1i3e4a5s7t@a$s!iáaàaâaäaãaåaçcéeèeêeëeíiìiîiïiñnóoòoôoöoõoúuùuûuüußs";
     private static readonly Lazy<List<(string Word, bool Anywhere)>> banned = new(ReadList);
 
     /// <summary>Preloads the word list.</summary>
@@ -50,9 +50,9 @@ public static class ProfanityFilter
         bool spelledOut = false, written = false;   // digits alone are a number, not a word
         for (int i = 0; i <= text.Length; i++)
         {
-            char letter = i < text.Length ? Plain(text[i]) : ' ';
-            bool humped = i > 0 && i < text.Length && char.IsUpper(text[i]) && char.IsLower(text[i - 1]);
-            if (word.Length > 0 && (humped || !char.IsLetter(letter)))
+            char letter = i < text.Length ? Normalize(text[i]) : ' ';
+            bool camelBoundary = i > 0 && i < text.Length && char.IsUpper(text[i]) && char.IsLower(text[i - 1]);
+            if (word.Length > 0 && (camelBoundary || !char.IsLetter(letter)))
             {
                 bool single = word.Length == 1;
                 if (single && spelledOut) words[^1] += word;
@@ -68,11 +68,11 @@ public static class ProfanityFilter
         return words;
     }
 
-    private static char Plain(char letter)
+    private static char Normalize(char letter)
     {
         letter = char.ToLowerInvariant(letter);
-        for (int i = 0; i < Disguises.Length; i += 2)
-            if (Disguises[i] == letter) return Disguises[i + 1];
+        for (int i = 0; i < Substitutions.Length; i += 2)
+            if (Substitutions[i] == letter) return Substitutions[i + 1];
         return letter;
     }
 
@@ -82,7 +82,7 @@ public static class ProfanityFilter
         var words = new List<(string, bool)>();
         while (reader.ReadLine() is { } line)
             if (line.Length > 0 && line[0] != '#')
-                words.Add((string.Concat(line.TrimStart('*').Select(Plain)), line[0] == '*'));
+                words.Add((string.Concat(line.TrimStart('*').Select(Normalize)), line[0] == '*'));
         return words;
     }
 }

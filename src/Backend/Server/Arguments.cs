@@ -17,9 +17,9 @@ public readonly struct Arguments(JsonElement json)
         Find(name) is { ValueKind: JsonValueKind.Number } value && value.TryGetInt32(out int number) && number >= min && number <= max
             ? number : throw Refused(name);
 
-    public List<string> Texts(string name, int most = 100)
+    public List<string> Texts(string name, int max = 100)
     {
-        if (Find(name) is not { ValueKind: JsonValueKind.Array } list || list.GetArrayLength() > most) throw Refused(name);
+        if (Find(name) is not { ValueKind: JsonValueKind.Array } list || list.GetArrayLength() > max) throw Refused(name);
         return list.EnumerateArray().Select(entry => entry.ValueKind == JsonValueKind.String ? entry.GetString()! : throw Refused(name)).ToList();
     }
 
@@ -34,7 +34,7 @@ public readonly struct Arguments(JsonElement json)
     }
 
     /// <summary>Refuses the call if the argument is another player's id. It may be absent, since the session identifies the caller.</summary>
-    public void Claims(string name, Player caller)
+    public void RequireCaller(string name, Player caller)
     {
         if (Find(name) is { ValueKind: not JsonValueKind.Null } value && !(value.ValueKind == JsonValueKind.String && value.ValueEquals(caller.Id)))
             throw Refused(name);

@@ -9,12 +9,12 @@ public static class Bundles
     /// Grants a bundle's contents. The bundle itself comes first in the result but is not added to the inventory; duplicates are merged into one entry with a
     /// count.
     /// </summary>
-    public static List<ItemInstance> Open(Player player, CatalogItem bundle, Random chance)
+    public static List<ItemInstance> Open(Player player, CatalogItem bundle, Random random)
     {
         Title title = player.Transaction.Title;
         string catalog = bundle.CatalogVersion!;
         List<string> contents = [.. bundle.Bundle!.BundledItems ?? []];
-        foreach (string table in bundle.Bundle.BundledResultTables ?? []) contents.Add(Draw(title.DropTables[table], chance));
+        foreach (string table in bundle.Bundle.BundledResultTables ?? []) contents.Add(Draw(title.DropTables[table], random));
 
         var own = new ItemInstance
         {
@@ -31,9 +31,9 @@ public static class Bundles
         return items;
     }
 
-    public static string Draw(IReadOnlyDictionary<string, int> table, Random chance)
+    public static string Draw(IReadOnlyDictionary<string, int> table, Random random)
     {
-        int point = chance.Next(table.Values.Sum());
+        int point = random.Next(table.Values.Sum());
         foreach ((string item, int weight) in table)
             if ((point -= weight) < 0) return item;
         throw new InvalidOperationException("A drop table has no weight");

@@ -9,155 +9,155 @@ namespace Tolerance.Backend.Server;
 /// </summary>
 public sealed class EmbeddedServer : IDisposable
 {
-    private static readonly TimeSpan CatchUpPause = TimeSpan.FromMinutes(1), CopyPause = TimeSpan.FromMinutes(20),
-        FirstCopyAfter = TimeSpan.FromMinutes(2);
-    private readonly Dictionary<string, Func<DateTime, string?, byte[], TransportAnswer>> routes = [];
+    private static readonly TimeSpan CatchUpInterval = TimeSpan.FromMinutes(1), BackupInterval = TimeSpan.FromMinutes(20),
+        FirstBackupDelay = TimeSpan.FromMinutes(2);
+    private readonly Dictionary<string, Func<DateTime, string?, byte[], TransportResponse>> routes = [];
     private DateTime nextCatchUp = DateTime.MinValue;
-    private DateTime? nextCopy;
+    private DateTime? nextBackup;
 
-    public EmbeddedServer(Store store, string titleId, Random chance, PlatformSignIns signIns)
+    public EmbeddedServer(Store store, string titleId, Random random, PlatformSignIns signIns)
     {
         Store = store;
         TitleId = titleId;
-        Chance = chance;
+        Random = random;
         SignIns = signIns;
 
-        Anyone(Operations.LoginWithCustomID, Logins.WithCustomId);
-        Anyone(Operations.LoginWithGooglePlayGamesServices, Logins.WithGoogle);
-        Anyone(Operations.LoginWithApple, Logins.WithApple);
-        Changes(Operations.LinkGooglePlayGamesServicesAccount, Logins.LinkGoogle);
-        Changes(Operations.LinkApple, Logins.LinkApple);
-        Changes(Operations.UnlinkCustomID, Logins.UnlinkCustomId);
-        Reads(Operations.GetAccountInfo, Accounts.Info);
-        Reads(Operations.GetPlayerProfile, Accounts.Profile);
-        Changes(Operations.UpdateUserTitleDisplayName, Accounts.Rename);
-        Reads(Operations.AndroidDevicePushNotificationRegistration, Accounts.RegisterForPush);
-        Reads(Operations.GetTitleData, DataOperations.TitleData);
-        Reads(Operations.GetUserData, DataOperations.Read);
-        Changes(Operations.UpdateUserData, DataOperations.Write);
-        Reads(Operations.GetPlayerStatistics, BoardOperations.OwnValues);
-        Changes(Operations.UpdatePlayerStatistics, BoardOperations.Post);
-        Reads(Operations.GetLeaderboard, BoardOperations.Page);
-        Reads(Operations.GetLeaderboardAroundPlayer, BoardOperations.Around);
-        Reads(Operations.GetCatalogItems, Economy.Catalog);
-        Reads(Operations.GetUserInventory, Economy.Inventory);
-        Changes(Operations.PurchaseItem, Economy.Purchase);
-        Changes(Operations.SubtractUserVirtualCurrency, Economy.Subtract);
+        MapLogin(Operations.LoginWithCustomID, Logins.WithCustomId);
+        MapLogin(Operations.LoginWithGooglePlayGamesServices, Logins.WithGoogle);
+        MapLogin(Operations.LoginWithApple, Logins.WithApple);
+        MapWrite(Operations.LinkGooglePlayGamesServicesAccount, Logins.LinkGoogle);
+        MapWrite(Operations.LinkApple, Logins.LinkApple);
+        MapWrite(Operations.UnlinkCustomID, Logins.UnlinkCustomId);
+        MapRead(Operations.GetAccountInfo, Accounts.Info);
+        MapRead(Operations.GetPlayerProfile, Accounts.Profile);
+        MapWrite(Operations.UpdateUserTitleDisplayName, Accounts.Rename);
+        MapRead(Operations.AndroidDevicePushNotificationRegistration, Accounts.RegisterForPush);
+        MapRead(Operations.GetTitleData, DataOperations.TitleData);
+        MapRead(Operations.GetUserData, DataOperations.Read);
+        MapWrite(Operations.UpdateUserData, DataOperations.Write);
+        MapRead(Operations.GetPlayerStatistics, LeaderboardOperations.OwnValues);
+        MapWrite(Operations.UpdatePlayerStatistics, LeaderboardOperations.Post);
+        MapRead(Operations.GetLeaderboard, LeaderboardOperations.Page);
+        MapRead(Operations.GetLeaderboardAroundPlayer, LeaderboardOperations.Around);
+        MapRead(Operations.GetCatalogItems, Economy.Catalog);
+        MapRead(Operations.GetUserInventory, Economy.Inventory);
+        MapWrite(Operations.PurchaseItem, Economy.Purchase);
+        MapWrite(Operations.SubtractUserVirtualCurrency, Economy.Subtract);
         routes[Operations.ExecuteCloudScript.Path] = RunFunction;
     }
 
     public Store Store { get; }
     public string TitleId { get; }
-    public Random Chance { get; }
+    public Random Random { get; }
     public PlatformSignIns SignIns { get; }
 
     /// <summary>Receives internal errors for the log. Called on the server's thread.</summary>
-    public Action<string> Report { get; set; } = _ => { };
+    public Action<string> LogError { get; set; } = _ => { };
 
     /// <summary>Handles one request. Never throws, whatever the client sends.</summary>
-    public TransportAnswer Handle(DateTime utcNow, string path, string? ticket, byte[] body)
+    public TransportResponse Handle(DateTime utcNow, string path, string? ticket, byte[] body)
     {
         try
         {
             return routes.TryGetValue(path, out var route)
                 ? route(utcNow, ticket, body)
-                : Answer.Refused(BackendErrorCode.InvalidRequest, "Unknown operation: " + path);
+                : ResponseEnvelope.Refused(BackendErrorCode.InvalidRequest, "Unknown operation: " + path);
         }
-        catch (Refusal refusal)
+        catch (RequestRefusedException refusal)
         {
-            return Answer.Refused(refusal.Code, refusal.Message);
+            return ResponseEnvelope.Refused(refusal.Code, refusal.Message);
         }
-        catch (JsonException fault)
+        catch (JsonException exception)
         {
-            return Answer.Refused(BackendErrorCode.InvalidJSONContent, fault.Message);
+            return ResponseEnvelope.Refused(BackendErrorCode.InvalidJSONContent, exception.Message);
         }
-        catch (Exception fault) when (IsDiskFull(fault))
+        catch (Exception exception) when (IsDiskFull(exception))
         {
-            Report("The disk is full: nothing can be saved");
-            return Answer.Refused(BackendErrorCode.OverLimit, "The disk is full");
+            LogError("The disk is full: nothing can be saved");
+            return ResponseEnvelope.Refused(BackendErrorCode.OverLimit, "The disk is full");
         }
-        catch (Exception fault)
+        catch (Exception exception)
         {
             // A corrupt page or a bug in a rule must not take the server down.
-            Report(fault.ToString());
-            return Answer.Refused(BackendErrorCode.InternalServerError, fault.Message);
+            LogError(exception.ToString());
+            return ResponseEnvelope.Refused(BackendErrorCode.InternalServerError, exception.Message);
         }
     }
 
     /// <summary>Advances the simulation if it is due. Call between requests; true if more work is pending.</summary>
     public bool CatchUp(DateTime utcNow)
     {
-        if (Store.Title.CatchUp is not { } step || (utcNow < nextCatchUp && utcNow >= nextCatchUp - CatchUpPause)) return false;
+        if (Store.Title.CatchUp is not { } step || (utcNow < nextCatchUp && utcNow >= nextCatchUp - CatchUpInterval)) return false;
         // Aligned to the full minute, when rounds roll over, so a new round's leaderboard is never empty.
-        nextCatchUp = utcNow.AddTicks(CatchUpPause.Ticks - utcNow.Ticks % CatchUpPause.Ticks);
+        nextCatchUp = utcNow.AddTicks(CatchUpInterval.Ticks - utcNow.Ticks % CatchUpInterval.Ticks);
         try
         {
-            if (Store.Write(utcNow, transaction => step(transaction, Chance)))
+            if (Store.Write(utcNow, transaction => step(transaction, Random)))
             {
                 nextCatchUp = utcNow;
                 return true;
             }
-            Store.Tidy();
+            Store.Checkpoint();
             return false;
         }
-        catch (Exception fault)
+        catch (Exception exception)
         {
-            Report("The simulation update failed: " + fault);
+            LogError("The simulation update failed: " + exception);
             return false;
         }
     }
 
     /// <summary>Backs up the store periodically. Call when idle.</summary>
-    public void KeepCopy(DateTime utcNow)
+    public void BackUpIfDue(DateTime utcNow)
     {
-        nextCopy ??= utcNow + FirstCopyAfter;       // not during the login
-        if (utcNow < nextCopy && utcNow > nextCopy - CopyPause) return;
-        nextCopy = utcNow + CopyPause;
-        try { Store.Copy(); }
-        catch (Exception fault) { Report("Backing up the saved data failed: " + fault.Message); }
+        nextBackup ??= utcNow + FirstBackupDelay;       // not during the login
+        if (utcNow < nextBackup && utcNow > nextBackup - BackupInterval) return;
+        nextBackup = utcNow + BackupInterval;
+        try { Store.BackUp(); }
+        catch (Exception exception) { LogError("Backing up the saved data failed: " + exception.Message); }
     }
 
     public void Dispose() => Store.Dispose();
 
-    private static bool IsDiskFull(Exception fault) =>
-        fault is SqliteException { SqliteErrorCode: 13 } or IOException { HResult: 28 or unchecked((int)0x80070070) };
+    private static bool IsDiskFull(Exception exception) =>
+        exception is SqliteException { SqliteErrorCode: 13 } or IOException { HResult: 28 or unchecked((int)0x80070070) };
 
-    private void Anyone<TRequest, TResult>(Operation<TRequest, TResult> operation, Func<Call, TRequest, TResult> work)
+    private void MapLogin<TRequest, TResult>(Operation<TRequest, TResult> operation, Func<OperationContext, TRequest, TResult> handler)
         where TRequest : LoginRequest =>
         routes[operation.Path] = (utcNow, _, body) =>
         {
             TRequest request = Parse(operation, body);
-            Call.Require(request.TitleId == TitleId, BackendErrorCode.InvalidTitleId, "Wrong title id");
-            return Finish(operation, Store.Write(utcNow, transaction => work(new Call(this, transaction, null), request)));
+            OperationContext.Require(request.TitleId == TitleId, BackendErrorCode.InvalidTitleId, "Wrong title id");
+            return Finish(operation, Store.Write(utcNow, transaction => handler(new OperationContext(this, transaction, null), request)));
         };
 
-    private void Reads<TRequest, TResult>(Operation<TRequest, TResult> operation, Func<Call, TRequest, TResult> work) =>
+    private void MapRead<TRequest, TResult>(Operation<TRequest, TResult> operation, Func<OperationContext, TRequest, TResult> handler) =>
         routes[operation.Path] = (utcNow, ticket, body) =>
         {
             TRequest request = Parse(operation, body);
-            return Finish(operation, Store.Read(utcNow, transaction => work(Open(transaction, ticket), request)));
+            return Finish(operation, Store.Read(utcNow, transaction => handler(Authenticate(transaction, ticket), request)));
         };
 
-    private void Changes<TRequest, TResult>(Operation<TRequest, TResult> operation, Func<Call, TRequest, TResult> work) =>
+    private void MapWrite<TRequest, TResult>(Operation<TRequest, TResult> operation, Func<OperationContext, TRequest, TResult> handler) =>
         routes[operation.Path] = (utcNow, ticket, body) =>
         {
             TRequest request = Parse(operation, body);
-            return Finish(operation, Store.Write(utcNow, transaction => work(Open(transaction, ticket), request)));
+            return Finish(operation, Store.Write(utcNow, transaction => handler(Authenticate(transaction, ticket), request)));
         };
 
-    private TransportAnswer RunFunction(DateTime utcNow, string? ticket, byte[] body)
+    private TransportResponse RunFunction(DateTime utcNow, string? ticket, byte[] body)
     {
         ExecuteCloudScriptRequest request = Parse(Operations.ExecuteCloudScript, body);
-        string player = Store.Read(utcNow, transaction => Open(transaction, ticket).Player.Id);
+        string player = Store.Read(utcNow, transaction => Authenticate(transaction, ticket).Player.Id);
         return Finish(Operations.ExecuteCloudScript,
-            FunctionRunner.Run(Store, utcNow, Chance, player, request.FunctionName, request.FunctionParameter ?? default));
+            FunctionRunner.Run(Store, utcNow, Random, player, request.FunctionName, request.FunctionParameter ?? default));
     }
 
-    private Call Open(Transaction transaction, string? ticket) => new(this, transaction, Sessions.PlayerOf(transaction, ticket));
+    private OperationContext Authenticate(Transaction transaction, string? ticket) => new(this, transaction, Sessions.PlayerOf(transaction, ticket));
 
     private static TRequest Parse<TRequest, TResult>(Operation<TRequest, TResult> _, byte[] body) =>
-        StrictJson.Read(body, Operation<TRequest, TResult>.RequestShape);
+        StrictJson.Read(body, Operation<TRequest, TResult>.RequestTypeInfo);
 
-    private static TransportAnswer Finish<TRequest, TResult>(Operation<TRequest, TResult> _, TResult result) =>
-        Answer.Success(result, Operation<TRequest, TResult>.ResultShape);
+    private static TransportResponse Finish<TRequest, TResult>(Operation<TRequest, TResult> _, TResult result) =>
+        ResponseEnvelope.Success(result, Operation<TRequest, TResult>.ResultTypeInfo);
 }

@@ -27,15 +27,15 @@ public sealed class EmbeddedTransport : ITransport
         worker.Start();
     }
 
-    public Faults Faults { get; } = new();
+    public FaultInjector Faults { get; } = new();
 
-    public void Send(string path, string? ticket, byte[] body, Action<TransportAnswer> answered)
+    public void Send(string path, string? ticket, byte[] body, Action<TransportResponse> onResponse)
     {
-        var exchange = new Exchange(path, ticket, body, answered) { Wait = Faults.Latency, Sent = utcNow() };
-        if (Faults.Any && Faults.Take(NameOf(path, body)) is { } fault)
+        var exchange = new Exchange(path, ticket, body, onResponse) { Wait = Faults.Latency, Sent = utcNow() };
+        if (Faults.Any && Faults.Take(NameOf(path, body)) is { } exception)
         {
-            if (fault.Kind != FaultKind.LoseAnswer) exchange.Answer = Answer.Refused(fault.Code, "Injected fault: operation refused");
-            if (fault.Kind != FaultKind.Refuse) (exchange.Lost, exchange.Wait) = (true, Faults.Patience);
+            if (exception.Kind != FaultKind.LoseResponse) exchange.Response = ResponseEnvelope.Refused(exception.Code, "Injected fault: operation refused");
+            if (exception.Kind != FaultKind.Refuse) (exchange.Lost, exchange.Wait) = (true, Faults.TimeoutSeconds);
         }
         exchanges.Add(exchange);
         work?.Add(exchange);
@@ -48,7 +48,7 @@ public sealed class EmbeddedTransport : ITransport
         for (int i = 0; i < waiting; i++)
         {
             exchanges[i].Wait -= seconds;
-            if (work is not null || exchanges[i].Answer is not null) continue;
+            if (work is not null || exchanges[i].Response is not null) continue;
             CatchUp(exchanges[i].Sent);
             Serve(exchanges[i]);
         }
@@ -56,10 +56,10 @@ public sealed class EmbeddedTransport : ITransport
         {
             Exchange exchange = exchanges[i];
             if (exchange.Lost && exchange.Wait > 0) continue;       // a lost response doesn't block later ones
-            if (exchange.Wait > 0 || exchange.Answer is not { } answer) return;
+            if (exchange.Wait > 0 || exchange.Response is not { } answer) return;
             exchanges.RemoveAt(i--);
             waiting--;
-            exchange.Answered(exchange.Lost ? new TransportAnswer(0, Encoding.UTF8.GetBytes("the connection was lost")) : answer);
+            exchange.OnResponse(exchange.Lost ? new TransportResponse(0, Encoding.UTF8.GetBytes("the connection was lost")) : answer);
         }
     }
 
@@ -81,15 +81,15 @@ public sealed class EmbeddedTransport : ITransport
             else        // idle: update the simulated players
             {
                 behind = CatchUp(utcNow());
-                if (!behind) server.KeepCopy(utcNow());
+                if (!behind) server.BackUpIfDue(utcNow());
             }
     }
 
     private void Serve(Exchange exchange)
     {
-        if (exchange.Answer is not null) return;   // refused by an injected fault
+        if (exchange.Response is not null) return;   // refused by an injected fault
         server.Store.BeforeCommit = Faults.BeforeCommit;
-        exchange.Answer = server.Handle(exchange.Sent, exchange.Path, exchange.Ticket, exchange.Body);
+        exchange.Response = server.Handle(exchange.Sent, exchange.Path, exchange.Ticket, exchange.Body);
     }
 
     private bool CatchUp(DateTime now)
@@ -103,23 +103,23 @@ public sealed class EmbeddedTransport : ITransport
             ? JsonSerializer.Deserialize(body, WireJson.Default.ExecuteCloudScriptRequest)!.FunctionName
             : path[(path.LastIndexOf('/') + 1)..];
 
-    private sealed class Exchange(string path, string? ticket, byte[] body, Action<TransportAnswer> answered)
+    private sealed class Exchange(string path, string? ticket, byte[] body, Action<TransportResponse> onResponse)
     {
-        private volatile object? answer;
+        private volatile object? response;
 
         public string Path => path;
         public string? Ticket => ticket;
         public byte[] Body => body;
-        public Action<TransportAnswer> Answered => answered;
+        public Action<TransportResponse> OnResponse => onResponse;
         public DateTime Sent { get; init; }
         public double Wait { get; set; }
         public bool Lost { get; set; }
 
         /// <summary>Written by the server thread, read by the main thread.</summary>
-        public TransportAnswer? Answer
+        public TransportResponse? Response
         {
-            get => (TransportAnswer?)answer;
-            set => answer = value;
+            get => (TransportResponse?)response;
+            set => response = value;
         }
     }
 }

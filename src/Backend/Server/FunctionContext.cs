@@ -10,18 +10,18 @@ public sealed class FunctionContext
 {
     private readonly List<LogStatement> logs = [];
 
-    internal FunctionContext(Transaction transaction, Player player, JsonElement arguments, Random chance)
+    internal FunctionContext(Transaction transaction, Player player, JsonElement arguments, Random random)
     {
         Transaction = transaction;
         Player = player;
         Arguments = new Arguments(arguments);
-        Chance = chance;
+        Random = random;
     }
 
-    /// <summary>The authenticated player. An id in the arguments is untrusted: see <see cref="Arguments.Claims"/>.</summary>
+    /// <summary>The authenticated player. An id in the arguments is untrusted: see <see cref="Arguments.RequireCaller"/>.</summary>
     public Player Player { get; }
     public Arguments Arguments { get; }
-    public Random Chance { get; }
+    public Random Random { get; }
     public Transaction Transaction { get; }
     public Title Title => Transaction.Title;
     public DateTime UtcNow => Transaction.UtcNow;

@@ -8,37 +8,37 @@ namespace Tolerance.Backend.Server;
 public static class FunctionRunner
 {
     public static ExecuteCloudScriptResult Run(
-        Store store, DateTime utcNow, Random chance, string playerId, string function, JsonElement arguments = default)
+        Store store, DateTime utcNow, Random random, string playerId, string function, JsonElement arguments = default)
     {
         long start = Stopwatch.GetTimestamp();
-        var answer = new ExecuteCloudScriptResult { FunctionName = function, Revision = 1, Logs = [] };
+        var result = new ExecuteCloudScriptResult { FunctionName = function, Revision = 1, Logs = [] };
         if (!store.Title.Functions.TryGetValue(function, out CloudFunction? handler))
         {
-            answer.Error = new() { Error = "CloudScriptNotFound", Message = $"No function named {function} could be found" };
-            return answer;
+            result.Error = new() { Error = "CloudScriptNotFound", Message = $"No function named {function} could be found" };
+            return result;
         }
         try
         {
             store.Write(utcNow, transaction =>
             {
                 Player player = transaction.FindPlayer(playerId)
-                    ?? throw new Refusal(BackendErrorCode.AccountDeleted, "The account has been deleted");
-                var context = new FunctionContext(transaction, player, arguments, chance);
-                answer.FunctionResult = handler(context)?.Deserialize(WireJson.Default.JsonElement);
-                answer.Logs.AddRange(context.Logs);
+                    ?? throw new RequestRefusedException(BackendErrorCode.AccountDeleted, "The account has been deleted");
+                var context = new FunctionContext(transaction, player, arguments, random);
+                result.FunctionResult = handler(context)?.Deserialize(WireJson.Default.JsonElement);
+                result.Logs.AddRange(context.Logs);
                 return context.Refused;
-            }, keep: refused => !refused);
+            }, shouldCommit: refused => !refused);
         }
         catch (ArgumentRefusedException refusal)
         {
-            answer.Logs.Add(LogStatement.Refusal(RefusalCode.BadArgument, refusal.Message));
+            result.Logs.Add(LogStatement.Refusal(RefusalCode.BadArgument, refusal.Message));
         }
-        catch (Exception fault) when (fault is not (SqliteException or IOException or Refusal))
+        catch (Exception exception) when (exception is not (SqliteException or IOException or RequestRefusedException))
         {
-            answer.Logs.Add(new() { Level = "Error", Message = fault.Message });
-            answer.Error = new() { Error = "JavascriptException", Message = fault.Message, StackTrace = fault.StackTrace };
+            result.Logs.Add(new() { Level = "Error", Message = exception.Message });
+            result.Error = new() { Error = "JavascriptException", Message = exception.Message, StackTrace = exception.StackTrace };
         }
-        answer.ExecutionTimeSeconds = Stopwatch.GetElapsedTime(start).TotalSeconds;
-        return answer;
+        result.ExecutionTimeSeconds = Stopwatch.GetElapsedTime(start).TotalSeconds;
+        return result;
     }
 }

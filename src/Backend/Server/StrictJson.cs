@@ -5,16 +5,16 @@ namespace Tolerance.Backend.Server;
 /// <summary>Deserializes requests and rejects nulls in non-nullable members, naming the member in the error.</summary>
 internal static class StrictJson
 {
-    public static T Read<T>(byte[] body, JsonTypeInfo<T> shape)
+    public static T Read<T>(byte[] body, JsonTypeInfo<T> typeInfo)
     {
-        T request = JsonSerializer.Deserialize(body, shape) ?? throw new JsonException("The body is empty");
-        Check(request, shape, "");
+        T request = JsonSerializer.Deserialize(body, typeInfo) ?? throw new JsonException("The body is empty");
+        Check(request, typeInfo, "");
         return request;
     }
 
-    private static void Check(object value, JsonTypeInfo shape, string path)
+    private static void Check(object value, JsonTypeInfo typeInfo, string path)
     {
-        foreach (JsonPropertyInfo member in shape.Properties)
+        foreach (JsonPropertyInfo member in typeInfo.Properties)
         {
             object? inner = member.Get?.Invoke(value);
             if (inner is null && !member.IsGetNullable) throw new JsonException($"{path}{member.Name} must not be null");
@@ -22,7 +22,7 @@ internal static class StrictJson
             foreach (object? entry in list)
             {
                 if (entry is null) throw new JsonException($"{path}{member.Name} must not hold a null");
-                if (shape.Options.TryGetTypeInfo(entry.GetType(), out JsonTypeInfo? own) && own.Kind == JsonTypeInfoKind.Object)
+                if (typeInfo.Options.TryGetTypeInfo(entry.GetType(), out JsonTypeInfo? own) && own.Kind == JsonTypeInfoKind.Object)
                     Check(entry, own, $"{member.Name}.");
             }
         }

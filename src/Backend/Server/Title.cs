@@ -17,7 +17,7 @@ namespace Tolerance.Backend.Server;
 /// <para>
 /// <b>Simulation.</b> <c>title.CatchUp = (transaction, random) => ...</c> runs in a transaction of its own when the server
 /// starts and then at most once a minute, between operations. Keep each run short (a few milliseconds) and its progress in
-/// <see cref="Transaction.WriteNote"/>; return true if more work is pending.
+/// <see cref="Transaction.WriteGlobal"/>; return true if more work is pending.
 /// </para>
 /// </summary>
 public sealed class Title
@@ -37,26 +37,26 @@ public sealed class Title
     public Dictionary<string, CloudFunction> Functions { get; } = [];
     public Func<Transaction, Random, bool>? CatchUp { get; set; }
 
-    /// <summary>Reset periods for <see cref="Marks"/>: maps each name to a function from time to period number.</summary>
+    /// <summary>Reset periods for <see cref="PeriodCounters"/>: maps each name to a function from time to period number.</summary>
     public Dictionary<string, Func<DateTime, int>> Periods { get; } = [];
 
     /// <summary>Runs after a clock rollback, to correct the title's own timestamps: see <see cref="ClockCorrection"/>.</summary>
-    public Action<Transaction>? LeavingFuture { get; set; }
+    public Action<Transaction>? ClockRolledBack { get; set; }
 
     /// <summary>Runs for each real player of a store that was salvaged, to rebuild records that were lost.</summary>
     public Action<Player>? Recovered { get; set; }
 
     /// <summary>Filters client-written data: takes player, key and value, and returns the value to store.</summary>
-    public Func<Player, string, string, string>? Storing { get; set; }
+    public Func<Player, string, string, string>? DataFilter { get; set; }
 
     /// <summary>Runs on every grant or purchase: player, instance (with UsesIncrementedBy), and whether it is the first copy.</summary>
     public Action<Player, ItemInstance, bool>? ItemGranted { get; set; }
 
     /// <summary>Validates a catalogue purchase inside its transaction. False refuses it.</summary>
-    public Func<Player, CatalogItem, bool>? Selling { get; set; }
+    public Func<Player, CatalogItem, bool>? PurchaseValidator { get; set; }
 
     /// <summary>Validate a statistic posted by a client: player, name, value. Any false refuses it.</summary>
-    public List<Func<Player, string, int, bool>> Posting { get; } = [];
+    public List<Func<Player, string, int, bool>> StatisticValidators { get; } = [];
 
     public CatalogItem? FindItem(string catalog, string itemId) =>
         Catalogs.TryGetValue(catalog, out var items) && items.TryGetValue(itemId, out CatalogItem? item) ? item : null;

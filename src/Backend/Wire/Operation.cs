@@ -5,8 +5,8 @@ namespace Tolerance.Backend.Wire;
 /// <summary>A service endpoint: its path and its request and result types. Shared by the client and the embedded server.</summary>
 public sealed record Operation<TRequest, TResult>(string Path)
 {
-    internal static JsonTypeInfo<TRequest> RequestShape => (JsonTypeInfo<TRequest>)WireJson.Default.GetTypeInfo(typeof(TRequest))!;
-    internal static JsonTypeInfo<TResult> ResultShape => (JsonTypeInfo<TResult>)WireJson.Default.GetTypeInfo(typeof(TResult))!;
+    internal static JsonTypeInfo<TRequest> RequestTypeInfo => (JsonTypeInfo<TRequest>)WireJson.Default.GetTypeInfo(typeof(TRequest))!;
+    internal static JsonTypeInfo<TResult> ResultTypeInfo => (JsonTypeInfo<TResult>)WireJson.Default.GetTypeInfo(typeof(TResult))!;
 }
 
 public static class Operations

@@ -22,17 +22,17 @@ public static class Skeleton
     public const float EyeHeight = 1.69f;
 
     // Right side; the left is mirrored.
-    public static readonly Vector3 Shoulder = new(0.182f, 1.445f, -0.018f), UpperArmWay = Vector3.Normalize(new(0.62f, -0.70f, 0.34f)),
-        LowerArmWay = Vector3.Normalize(new(0.42f, -0.52f, 0.74f));
-    public static readonly Vector3 Elbow = Shoulder + UpperArmWay * 0.285f, Wrist = Elbow + LowerArmWay * 0.262f;
+    public static readonly Vector3 Shoulder = new(0.182f, 1.445f, -0.018f), UpperArmDirection = Vector3.Normalize(new(0.62f, -0.70f, 0.34f)),
+        LowerArmDirection = Vector3.Normalize(new(0.42f, -0.52f, 0.74f));
+    public static readonly Vector3 Elbow = Shoulder + UpperArmDirection * 0.285f, Wrist = Elbow + LowerArmDirection * 0.262f;
     public static readonly Vector3 Hip = new(0.093f, 0.94f, -0.005f), Knee = new(0.106f, 0.505f, 0.012f),
         Ankle = new(0.112f, 0.098f, -0.028f), Ball = new(0.125f, 0.03f, 0.105f);
     /// <summary>The hand's axes. The fingers continue the forearm, the thumb side faces up and in, and the palm faces the other hand.</summary>
-    public static readonly Vector3 ThumbWay = Across(new(-0.35f, 0.85f, 0.35f), LowerArmWay), PalmWay = Vector3.Normalize(Vector3.Cross(LowerArmWay, ThumbWay));
+    public static readonly Vector3 ThumbDirection = Across(new(-0.35f, 0.85f, 0.35f), LowerArmDirection), PalmDirection = Vector3.Normalize(Vector3.Cross(LowerArmDirection, ThumbDirection));
 
-    private static readonly Vector3[] Places = Put();
+    private static readonly Vector3[] Positions = MakeBindPose();
 
-    public static Vector3 PlaceOf(Bone bone) => Places[(int)bone];
+    public static Vector3 PositionOf(Bone bone) => Positions[(int)bone];
     public static bool IsRight(Bone bone) => bone >= Bone.RightShoulder;
     /// <summary>The same bone of the given side.</summary>
     public static Bone On(this Bone left, bool right) => right ? left + Side : left;
@@ -54,14 +54,14 @@ public static class Skeleton
     }
 
     /// <summary>A bind-pose position from hand space: metres from the wrist towards the fingertips, the thumb side and the palm.</summary>
-    public static Vector3 OnHand(float along, float thumb, float palm) => Wrist + LowerArmWay * along + ThumbWay * thumb + PalmWay * palm;
+    public static Vector3 OnHand(float along, float thumb, float palm) => Wrist + LowerArmDirection * along + ThumbDirection * thumb + PalmDirection * palm;
 
     private static Vector3 Across(Vector3 v, Vector3 axis) => Vector3.Normalize(v - axis * Vector3.Dot(v, axis));
 
-    private static Vector3[] Put()
+    private static Vector3[] MakeBindPose()
     {
-        var places = new Vector3[Count];
-        (places[0], places[1], places[2], places[3], places[4]) =
+        var positions = new Vector3[Count];
+        (positions[0], positions[1], positions[2], positions[3], positions[4]) =
             (new(0, 0.985f, 0), new(0, 1.09f, -0.005f), new(0, 1.25f, -0.012f), new(0, 1.505f, -0.025f), new(0, 1.592f, -0.008f));
         Vector3[] right =
         [
@@ -69,7 +69,7 @@ public static class Skeleton
             OnHand(0.092f, 0.026f, 0.002f), OnHand(0.130f, 0.027f, 0.016f), OnHand(0.090f, -0.012f, 0.002f), OnHand(0.128f, -0.013f, 0.017f), Hip, Knee,
             Ankle, Ball,
         ];
-        for (var i = 0; i < right.Length; i++) (places[(int)Bone.RightShoulder + i], places[(int)Bone.LeftShoulder + i]) = (right[i], Mirror(right[i]));
-        return places;
+        for (var i = 0; i < right.Length; i++) (positions[(int)Bone.RightShoulder + i], positions[(int)Bone.LeftShoulder + i]) = (right[i], Mirror(right[i]));
+        return positions;
     }
 }

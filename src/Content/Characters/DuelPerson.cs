@@ -22,12 +22,12 @@ internal sealed class DuelPerson : DuelBody
     public override void Aim(bool raised, Vector3? at) => (gunner.aims, gunner.target) = (raised, at);
     public override void Fire() => gunner.Fire();
     public override void Reload() => gunner.Reload();
-    public override void Struck(Vector3 way) => gunner.Hit(way);
-    public override void Fall(Vector3 way) => gunner.Die(way);
+    public override void Flinch(Vector3 direction) => gunner.Hit(direction);
+    public override void Fall(Vector3 direction) => gunner.Die(direction);
 
     public override void ReportTo(IHitOwner owner)
     {
-        foreach (BodyZone zone in gunner.ragdoll.zones)
+        foreach (BoneHitbox zone in gunner.ragdoll.hitboxes)
         {
             var relay = zone.sceneObject.AddComponent<RemoteCollider>();
             (relay.owner, relay.headShot) = (owner, zone.bone == Bone.Head);

@@ -35,8 +35,8 @@ public static class ImpactMarks
             var storage = new PoolObjectStorage();
             storage.SetStorageData([Assets.Load<SceneObject>(TemplateOf(surface.name)).GetComponent<DecalObject>()!]);
             marks.Add(surface, storage);
-            foreach (Cover cover in Enum.GetValues<Cover>())
-                if (surface == (cover == Cover.Concrete ? Concrete : Dirt)) marks.Add(Surfaces.Pictures[(int)cover], storage);
+            foreach (GroundLayer cover in Enum.GetValues<GroundLayer>())
+                if (surface == (cover == GroundLayer.Concrete ? Concrete : Dirt)) marks.Add(LayeredTerrain.LayerTextures[(int)cover], storage);
         }
         return marks;
     }
@@ -45,7 +45,7 @@ public static class ImpactMarks
     {
         SceneObject mark = Assets.Instantiate(ShotEffects.Mark + surface);
         SceneObject splash = Assets.Instantiate(ShotEffects.Impact + surface, mark.transform);
-        var shown = mark.AddComponent<PlayWhenPlaced>();
+        var shown = mark.AddComponent<PlayOnSpawn>();
         (shown.effect, shown.sound) = (splash.GetComponent<ParticleSystem>(), Sounds.GetValueOrDefault(surface));
         var decal = mark.AddComponent<DecalObject>();
         decal.SetMinRandomScale(-0.2f);
@@ -56,20 +56,20 @@ public static class ImpactMarks
 }
 
 /// <summary>Plays an effect on the first frame after its object is enabled, because pooled objects are enabled before they are positioned.</summary>
-internal sealed class PlayWhenPlaced : Component
+internal sealed class PlayOnSpawn : Component
 {
     public ParticleSystem? effect;
     /// <summary>Asset address of the sound to play, if any.</summary>
     public string? sound;
-    private const float Loudness = 0.7f;
-    private bool due;
+    private const float Volume = 0.7f;
+    private bool pending;
 
-    protected override void OnEnable() => due = true;
+    protected override void OnEnable() => pending = true;
     protected override void Update()
     {
-        if (!due) return;
-        due = false;
+        if (!pending) return;
+        pending = false;
         effect?.Play();
-        if (sound is not null && Assets.Has(sound)) AudioSource.PlayAt(Assets.Load<AudioClip>(sound), transform.position, Loudness);
+        if (sound is not null && Assets.Has(sound)) AudioSource.PlayAt(Assets.Load<AudioClip>(sound), transform.position, Volume);
     }
 }

@@ -10,7 +10,7 @@ namespace Tolerance.Content.Effects;
 public static class ShotEffects
 {
     public const string MuzzleFlash = "Effects/Muzzle Flash", HeavyFlash = "Effects/Heavy Flash", Explosion = "Effects/Explosion",
-        MutedShot = "Effects/Muted Shot", Impact = "Effects/Impact ", Mark = "Effects/Mark ";
+        SuppressedShot = "Effects/Muted Shot", Impact = "Effects/Impact ", Mark = "Effects/Mark ";
     public static readonly string[] Surfaces = ["Metal", "Wood", "Concrete", "Paper", "Glass", "Dirt"];
 
     private static readonly Color Fire = Color.Hex("#FFC27A"), Ember = Color.Hex("#FF7A2A"), Grey = Color.Hex("#B8B4AC");
@@ -21,15 +21,15 @@ public static class ShotEffects
     public static void Register()
     {
         Assets.RegisterTemplate(MuzzleFlash,
-            () => AddFire(Build("Muzzle Flash", Flash(1.35f), Tongue(1.4f), Core(1.2f), Sparks(7, 9, 16), PowderSmoke(5, 0.5f), Wisp(5, 0.34f))));
+            () => AddLight(Build("Muzzle Flash", Flash(1.35f), Flames(1.4f), Core(1.2f), Sparks(7, 9, 16), PowderSmoke(5, 0.5f), Wisp(5, 0.34f))));
         Assets.RegisterTemplate(HeavyFlash,
-            () => AddFire(Build("Heavy Flash", Flash(2.1f), Tongue(2.6f), Core(1.8f), Sparks(22, 9, 20), PowderSmoke(10, 0.6f), Wisp(7, 0.4f))));
-        Assets.RegisterTemplate(Explosion, () => AddFire(Build("Explosion", Fireball, Blaze, Sparks(40, 6, 22), Soot)));
-        Assets.RegisterTemplate(MutedShot, () => Build("Muted Shot", PowderSmoke(7, 0.4f)));
+            () => AddLight(Build("Heavy Flash", Flash(2.1f), Flames(2.6f), Core(1.8f), Sparks(22, 9, 20), PowderSmoke(10, 0.6f), Wisp(7, 0.4f))));
+        Assets.RegisterTemplate(Explosion, () => AddLight(Build("Explosion", Fireball, Blaze, Sparks(40, 6, 22), Soot)));
+        Assets.RegisterTemplate(SuppressedShot, () => Build("Muted Shot", PowderSmoke(7, 0.4f)));
         foreach (var surface in Surfaces)
         {
-            Assets.RegisterTemplate(Impact + surface, () => Build("Impact " + surface, Splash(surface)));
-            Assets.RegisterTemplate(Mark + surface, () => BuildMark(surface));
+            Assets.RegisterTemplate(Impact + surface, () => Build("Impact " + surface, ImpactStyles(surface)));
+            Assets.RegisterTemplate(Mark + surface, () => BuildDecal(surface));
         }
     }
 
@@ -41,7 +41,7 @@ public static class ShotEffects
         size = new Vector2(0.045f, 0.075f) * scale, growth = 1.5f, spin = 300,
         start = Fire, end = Ember.WithAlpha(0.2f), intensity = 4, localSpace = true,
     };
-    private static ParticleStyle Tongue(float scale) => new()
+    private static ParticleStyle Flames(float scale) => new()
     {
         shape = SpriteShape.Flame, burst = 4, life = FlashLife, speed = new Vector2(1, 2.6f) * scale, spread = 13,
         size = new Vector2(0.02f, 0.034f) * scale, growth = 1.5f, stretch = 2.6f, start = Fire, end = Ember.WithAlpha(0), intensity = 5, localSpace = true,
@@ -69,9 +69,9 @@ public static class ShotEffects
         gravity = -0.7f, spin = 40, start = Color.Hex("#3A3632").WithAlpha(0.65f), end = Color.Hex("#3A3632").WithAlpha(0), additive = 0,
     };
 
-    private static ParticleStyle Sparks(int count, float slow, float fast) => new()
+    private static ParticleStyle Sparks(int count, float minSpeed, float maxSpeed) => new()
     {
-        shape = SpriteShape.Spark, burst = count, life = new(0.08f, 0.25f), speed = new(slow, fast), spread = 30, size = new(0.004f, 0.007f), stretch = 9,
+        shape = SpriteShape.Spark, burst = count, life = new(0.08f, 0.25f), speed = new(minSpeed, maxSpeed), spread = 30, size = new(0.004f, 0.007f), stretch = 9,
         gravity = 6, drag = 4, start = Fire, end = Ember.WithAlpha(0), intensity = 8,
     };
 
@@ -89,9 +89,9 @@ public static class ShotEffects
         size = new(0.014f, 0.026f), growth = 7, drag = 0.8f, gravity = -0.3f, spin = 50, start = Grey.WithAlpha(alpha), end = Grey.WithAlpha(0), additive = 0,
     };
 
-    private static ParticleStyle Dust(SpriteShape picture, Color color, float size) => new()
+    private static ParticleStyle Dust(SpriteShape sprite, Color color, float size) => new()
     {
-        shape = picture, burst = 7, life = new(0.35f, 0.9f), speed = new(0.4f, 2.2f), spread = 40, size = new(size * 0.5f, size), growth = 4, drag = 4,
+        shape = sprite, burst = 7, life = new(0.35f, 0.9f), speed = new(0.4f, 2.2f), spread = 40, size = new(size * 0.5f, size), growth = 4, drag = 4,
         gravity = 0.3f, spin = 90, start = color.WithAlpha(0.7f), end = color.WithAlpha(0), additive = 0,
     };
 
@@ -101,7 +101,7 @@ public static class ShotEffects
         spin = 900, start = color, end = color, additive = 0,
     };
 
-    private static ParticleStyle[] Splash(string surface) => surface switch
+    private static ParticleStyle[] ImpactStyles(string surface) => surface switch
     {
         "Metal" => [Sparks(14, 3, 9), Dust(SpriteShape.SmokeThin, Grey, 0.04f)],
         "Wood" => [Chips(Color.Hex("#B08A5A"), 9), Dust(SpriteShape.Dust, Color.Hex("#A58A66"), 0.05f)],
@@ -120,7 +120,7 @@ public static class ShotEffects
     }
 
     /// <summary>Adds a point light to the flash.</summary>
-    private static SceneObject AddFire(SceneObject flash)
+    private static SceneObject AddLight(SceneObject flash)
     {
         var light = new SceneObject("Fire", flash.transform).AddComponent<Light>();
         light.transform.localPosition = new(0, 0, 0.1f);
@@ -130,7 +130,7 @@ public static class ShotEffects
         return flash;
     }
 
-    private static SceneObject BuildMark(string surface)
+    private static SceneObject BuildDecal(string surface)
     {
         var mark = new SceneObject("Mark " + surface).AddComponent<DecalRenderer>();
         (mark.shape, mark.size, mark.color) = surface switch

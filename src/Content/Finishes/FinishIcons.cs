@@ -1,7 +1,7 @@
 using System.Numerics;
 using Tolerance.Content.Finishes.Patterns;
 using Tolerance.Engine;
-using static Tolerance.Engine.Steps;
+using static Tolerance.Engine.Interpolation;
 
 namespace Tolerance.Content.Finishes;
 
@@ -11,12 +11,12 @@ public static class FinishIcons
     /// <summary>Width of the area that an icon shows, in millimetres.</summary>
     private const float Width = 84;
     private const float BelowBore = 64;
-    private static readonly Vector3 Lamp = Vector3.Normalize(new(-0.4f, 0.7f, 0.8f));
+    private static readonly Vector3 LightDirection = Vector3.Normalize(new(-0.4f, 0.7f, 0.8f));
 
-    private static readonly Dictionary<CamoID, Pattern> Living = new()
+    private static readonly Dictionary<CamoID, Pattern> Animated = new()
     {
-        [CamoID.THE_SUN] = Stills.Sun, [CamoID.SATURN_WAVE] = Stills.Bands, [CamoID.ONYX_WAVE] = Stills.Bands, [CamoID.GALAXY] = Stills.Galaxy,
-        [CamoID.SINGULARITY] = Stills.Hole, [CamoID.PULSE] = Stills.Contours, [CamoID.CHARGER] = Stills.Charge,
+        [CamoID.THE_SUN] = AnimatedPreviews.Sun, [CamoID.SATURN_WAVE] = AnimatedPreviews.Bands, [CamoID.ONYX_WAVE] = AnimatedPreviews.Bands, [CamoID.GALAXY] = AnimatedPreviews.Galaxy,
+        [CamoID.SINGULARITY] = AnimatedPreviews.Hole, [CamoID.PULSE] = AnimatedPreviews.Contours, [CamoID.CHARGER] = AnimatedPreviews.Charge,
         [CamoID.DEFAULT] = Metals.Coat,
     };
 
@@ -27,17 +27,17 @@ public static class FinishIcons
         IReadOnlyList<string> colors = entry.Variants is { } sets && variant < sets.Count ? sets[variant].Colors : entry.Colors;
         if (colors.Count == 0) colors = [GameTables.Shipped.Camos.BaseMaterials["metal"].Color];
         Vector3[] palette = [.. colors.Select(FinishMaps.Rgb)];
-        PatternBook.Page page = PatternBook.Pages.GetValueOrDefault(id) ?? new(Width, Living[id]);
-        float texel = Width / size, left = (page.Tile - Width) / 2, bottom = page.Above == 0 ? left : -page.Above - BelowBore;
+        PatternCatalogue.Entry pattern = PatternCatalogue.Entries.GetValueOrDefault(id) ?? new(Width, Animated[id]);
+        float texel = Width / size, left = (pattern.Tile - Width) / 2, bottom = pattern.OffsetY == 0 ? left : -pattern.OffsetY - BelowBore;
 
-        var painted = new Paint[size * size];
+        var painted = new SurfaceSample[size * size];
         Parallel.For(0, size, row =>
         {
             for (int column = 0; column < size; column++)
             {
-                ref Paint paint = ref painted[row * size + column];
-                (paint.Metal, paint.Smooth) = (entry.Metallic, entry.Smoothness);
-                page.Paint(new Spot(left + (column + 0.5f) * texel, bottom + (size - row - 0.5f) * texel, page.Tile, texel), palette, ref paint);
+                ref SurfaceSample paint = ref painted[row * size + column];
+                (paint.Metallic, paint.Smoothness) = (entry.Metallic, entry.Smoothness);
+                pattern.Evaluate(new PatternPoint(left + (column + 0.5f) * texel, bottom + (size - row - 0.5f) * texel, pattern.Tile, texel), palette, ref paint);
             }
         });
         var icon = new PixelTexture(size, size);
@@ -45,21 +45,21 @@ public static class FinishIcons
             for (int column = 0; column < size; column++, i++)
             {
                 float height = painted[i].Height, right = painted[column + 1 < size ? i + 1 : i].Height, above = painted[row > 0 ? i - size : i].Height;
-                icon.Pixels[i] = Lit(painted[i], new Vector2(height - right, height - above) / texel, new Vector2(column, row) * 2 / size - Vector2.One);
+                icon.Pixels[i] = Shade(painted[i], new Vector2(height - right, height - above) / texel, new Vector2(column, row) * 2 / size - Vector2.One);
             }
         return icon;
     }
 
-    private static uint Lit(in Paint paint, Vector2 slope, Vector2 place)
+    private static uint Shade(in SurfaceSample paint, Vector2 slope, Vector2 position)
     {
-        Vector3 facing = Vector3.Normalize(new(slope.X, slope.Y - 0.5f * place.Y, 1));
-        Vector3 half = Vector3.Normalize(Lamp + Vector3.UnitZ), color = paint.Color * paint.Color;
-        float rough = 1 - paint.Smooth, a = rough * rough + 0.03f, near = MathF.Pow(MathF.Max(Vector3.Dot(facing, half), 0), 2) * (a * a - 1) + 1;
-        float shine = 0.3f * a * a / (near * near);
+        Vector3 normal = Vector3.Normalize(new(slope.X, slope.Y - 0.5f * position.Y, 1));
+        Vector3 half = Vector3.Normalize(LightDirection + Vector3.UnitZ), color = paint.Color * paint.Color;
+        float rough = 1 - paint.Smoothness, a = rough * rough + 0.03f, near = MathF.Pow(MathF.Max(Vector3.Dot(normal, half), 0), 2) * (a * a - 1) + 1;
+        float specular = 0.3f * a * a / (near * near);
         // Fake environment reflection: bright above, dark below, blurred by roughness.
-        float room = 0.22f + 0.95f * Smooth(-0.35f - a, 0.3f + a, 2 * facing.Y * facing.Z + 0.25f * MathF.Sin(place.X * 2.5f));
-        Vector3 mirrored = Vector3.Lerp(new Vector3(0.04f), color, paint.Metal) * (room + shine);
-        Vector3 light = color * (1 - paint.Metal) * (0.35f + 0.85f * MathF.Max(Vector3.Dot(facing, Lamp), 0)) + mirrored + color * (0.8f * paint.Glow);
+        float environment = 0.22f + 0.95f * SmoothStep(-0.35f - a, 0.3f + a, 2 * normal.Y * normal.Z + 0.25f * MathF.Sin(position.X * 2.5f));
+        Vector3 reflected = Vector3.Lerp(new Vector3(0.04f), color, paint.Metallic) * (environment + specular);
+        Vector3 light = color * (1 - paint.Metallic) * (0.35f + 0.85f * MathF.Max(Vector3.Dot(normal, LightDirection), 0)) + reflected + color * (0.8f * paint.Emission);
         light = Vector3.SquareRoot(light / (Vector3.One + light * 0.2f));
         return new Color(light.X, light.Y, light.Z).ToRgba32();
     }

@@ -12,26 +12,26 @@ namespace Tolerance.Content.Guns;
 /// </summary>
 public sealed class GunKit(string gun) : IEnumerable<(string Category, string Id)>
 {
-    private readonly Dictionary<(string Category, string Id), Action<Part>> drawings = [];
+    private readonly Dictionary<(string Category, string Id), Action<Part>> builders = [];
     private readonly ConcurrentDictionary<(string, string, bool), Part> built = [];
 
     public string Gun { get; } = gun;
 
-    public void Add(string category, string id, Action<Part> draw) => drawings.Add((category, id), draw);
+    public void Add(string category, string id, Action<Part> draw) => builders.Add((category, id), draw);
 
-    public bool Has(string category, string id) => drawings.ContainsKey((category, id)) || SharedParts.Drawings.ContainsKey(id);
+    public bool Has(string category, string id) => builders.ContainsKey((category, id)) || SharedParts.Builders.ContainsKey(id);
 
     /// <param name="coarse">The low-poly LOD, for guns on walls and in opponents' hands.</param>
     public Part Part(string category, string id, bool coarse = false)
     {
-        return drawings.ContainsKey((category, id)) || !SharedParts.Drawings.ContainsKey(id)
-            ? built.GetOrAdd((category, id, coarse), _ => Draw(category, id, coarse)) : SharedParts.Get(id, coarse);
+        return builders.ContainsKey((category, id)) || !SharedParts.Builders.ContainsKey(id)
+            ? built.GetOrAdd((category, id, coarse), _ => Build(category, id, coarse)) : SharedParts.Get(id, coarse);
     }
 
     /// <summary>Builds a part, bypassing the cache.</summary>
-    public Part Draw(string category, string id, bool coarse = false)
+    public Part Build(string category, string id, bool coarse = false)
     {
-        if (!drawings.TryGetValue((category, id), out var draw) && !SharedParts.Drawings.TryGetValue(id, out draw))
+        if (!builders.TryGetValue((category, id), out var draw) && !SharedParts.Builders.TryGetValue(id, out draw))
             throw new KeyNotFoundException($"{Gun} has no model for {category} {id}");
         return Detail.Draw(id, draw, coarse);
     }
@@ -40,19 +40,19 @@ public sealed class GunKit(string gun) : IEnumerable<(string Category, string Id
     /// Assembles the chosen parts, given in the order of the parts table. Each mounts to a socket of an earlier part; when several define the same socket, the
     /// last one wins (for the muzzle, the one farthest forward).
     /// </summary>
-    public Assembly Assemble(IEnumerable<(string Category, string Id)> build, bool coarse = false)
+    public GunAssembly Assemble(IEnumerable<(string Category, string Id)> build, bool coarse = false)
     {
-        var assembly = new Assembly();
+        var assembly = new GunAssembly();
         foreach (var (category, id) in build) assembly.Add(category, Part(category, id, coarse));
         return assembly;
     }
 
-    public IEnumerator<(string Category, string Id)> GetEnumerator() => drawings.Keys.GetEnumerator();
+    public IEnumerator<(string Category, string Id)> GetEnumerator() => builders.Keys.GetEnumerator();
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 }
 
 /// <summary>A part in an assembly. The root part has no mount.</summary>
-public sealed record Fitted(string Category, Part Part, Mount? Mount = null)
+public sealed record FittedPart(string Category, Part Part, Mount? Mount = null)
 {
     public Mount? Mount { get; internal set; } = Mount;
 
@@ -60,32 +60,32 @@ public sealed record Fitted(string Category, Part Part, Mount? Mount = null)
     public float Slider { get; set; } = 1;
 
     /// <summary>Transform from piece space to gun space, with each named moving piece posed by its amount.</summary>
-    public Matrix4x4 PlaceOf(Piece piece, Func<string, float>? amounts = null) => piece.InPart(amounts) * Place(amounts);
+    public Matrix4x4 TransformOf(Piece piece, Func<string, float>? amounts = null) => piece.PartMatrix(amounts) * ToGunSpace(amounts);
 
-    public Matrix4x4 Place(Func<string, float>? amounts = null) => Mount == null ? Matrix4x4.Identity
-        : Matrix4x4.CreateTranslation(Mount.Socket.Run * (1 - Slider), 0, 0) * Mount.Place(amounts);
+    public Matrix4x4 ToGunSpace(Func<string, float>? amounts = null) => Mount == null ? Matrix4x4.Identity
+        : Matrix4x4.CreateTranslation(Mount.Socket.Run * (1 - Slider), 0, 0) * Mount.ToGunSpace(amounts);
 }
 
 /// <summary>A socket of a fitted part.</summary>
-public sealed record Mount(Fitted Host, Socket Socket)
+public sealed record Mount(FittedPart Host, Socket Socket)
 {
-    public Matrix4x4 Place(Func<string, float>? amounts = null) => Socket.Place * Host.PlaceOf(Socket.On, amounts);
+    public Matrix4x4 ToGunSpace(Func<string, float>? amounts = null) => Socket.LocalMatrix * Host.TransformOf(Socket.On, amounts);
 }
 
 /// <summary>An assembled gun: its parts and all their sockets.</summary>
-public sealed class Assembly : GunAssembler<Fitted, Mount>
+public sealed class GunAssembly : GunAssembler<FittedPart, Mount>
 {
-    private readonly List<Fitted> parts = [];
+    private readonly List<FittedPart> parts = [];
 
-    public IReadOnlyList<Fitted> Parts => parts;
+    public IReadOnlyList<FittedPart> Parts => parts;
     public int Triangles => parts.Sum(f => f.Part.Pieces.Sum(p => p.Mesh.Triangles));
 
     /// <summary>Position of a socket such as "fire", in gun space.</summary>
-    public Vector3 Point(string socket) => Sockets[socket].Place().Translation;
+    public Vector3 Point(string socket) => Sockets[socket].ToGunSpace().Translation;
 
     internal void Add(string category, Part part) => Fit(new(category, part), category);
 
-    protected override void Hang(Fitted part, string name, Mount? on)
+    protected override void Attach(FittedPart part, string name, Mount? on)
     {
         if (on == null && parts.Count > 0) throw new KeyNotFoundException($"No fitted part has a socket {name} for {part.Part.Name}");
         if (on != null && on.Host.Part.Adapters.TryGetValue(name, out var adapter)) parts.Add(new(on.Host.Category, adapter, on.Host.Mount));
@@ -93,9 +93,9 @@ public sealed class Assembly : GunAssembler<Fitted, Mount>
         parts.Add(part);
     }
 
-    protected override IEnumerable<(string, Mount)> SocketsOf(Fitted part) => part.Part.Sockets.Select(socket => (socket.Key, new Mount(part, socket.Value)));
-    protected override IEnumerable<(Fitted, string, bool)> CompanionsOf(Fitted part) =>
-        part.Part.Companions.Select(companion => (new Fitted(part.Category, companion.Part), companion.Socket, companion.Optional));
-    protected override void LeaveOut(Fitted companion) { }
-    protected override float Ahead(Mount mount) => mount.Place().Translation.X;
+    protected override IEnumerable<(string, Mount)> SocketsOf(FittedPart part) => part.Part.Sockets.Select(socket => (socket.Key, new Mount(part, socket.Value)));
+    protected override IEnumerable<(FittedPart, string, bool)> CompanionsOf(FittedPart part) =>
+        part.Part.Companions.Select(companion => (new FittedPart(part.Category, companion.Part), companion.Socket, companion.Optional));
+    protected override void Omit(FittedPart companion) { }
+    protected override float ForwardOffset(Mount mount) => mount.ToGunSpace().Translation.X;
 }

@@ -19,15 +19,15 @@ namespace Tolerance.Content.Proving;
 internal static class ProvingScene
 {
     /// <summary>A layer that raycasts ignore, for trigger zones.</summary>
-    private const int Unseen = 2;
-    private const int Cartridges = 120, FewCartridges = 50;
+    private const int ZoneLayer = 2;
+    private const int LargeAmmoCount = 120, SmallAmmoCount = 50;
 
     public static void Register()
     {
         FootstepSounds.Register();
         GroundRestart.Register();
-        Scenes.Register(Game.Place.ProvingGround.SceneName(), Build,
-            static () => RoomContent.Ready(ProvingGround.Address), static () => Person.TrunkOf(Outfit.OfPlayer),
+        Scenes.Register(Game.SceneId.ProvingGround.SceneName(), Build,
+            static () => RoomContent.Preload(ProvingGround.Address), static () => Person.TrunkOf(Outfit.OfPlayer),
             static () => Person.MeshOf(Outfit.OfPlayer), static () => FirstPersonArms.MeshOf(Outfit.OfPlayer));
     }
 
@@ -35,50 +35,50 @@ internal static class ProvingScene
     {
         SceneObject ground = Assets.Instantiate(ProvingGround.Address);
         Assets.Load<SoundSet>(SoundSet.Address).Enter(Surroundings.OpenRange).Forget("Loading the ambience");
-        var cast = new SceneObject("Cast");
-        cast.SetActive(false);
-        var walker = ProvingPlayer.Build(ground.transform.FindDeep("Player Start")!, GunItem.Of(GunManager.instance.ChosenBuild, cast.transform));
-        IWalker[] players =
+        var templates = new SceneObject("Cast");
+        templates.SetActive(false);
+        var mainPlayer = ProvingPlayer.Build(ground.transform.FindDeep("Player Start")!, GunItem.Of(GunManager.instance.ChosenBuild, templates.transform));
+        IPlayerMotor[] players =
         [
-            walker, AlternativeControllers.Climber(BeforeLadder(ground.transform.FindDeep("Ladder")!), Armed(GunID.MP5, firesRays: true), walker.playerCamera),
-            AlternativeControllers.Heavy(ground.transform.FindDeep("Respawn 4")!, Armed(GunID.MB590, firesRays: true), walker.playerCamera),
-            ProvingPlayer.BuildHeavy(ground.transform.FindDeep("Respawn 3")!, Armed(GunID.SCAR)),
+            mainPlayer, AlternativeControllers.Climber(BeforeLadder(ground.transform.FindDeep("Ladder")!), Armed(GunID.MP5, firesRays: true), mainPlayer.playerCamera),
+            AlternativeControllers.Heavy(ground.transform.FindDeep("Respawn 4")!, Armed(GunID.MB590, firesRays: true), mainPlayer.playerCamera),
+            ProvingPlayer.BuildRigidbody(ground.transform.FindDeep("Respawn 3")!, Armed(GunID.SCAR)),
         ];
-        GunItem Armed(GunID gun, bool firesRays = false) => GunItem.Of(GunBuild.AsNew(gun), cast.transform, firesRays);
-        var grenade = new Lazy<EquippableItem>(() => FirstPersonGrenade.Item(cast.transform));
-        Equip(ground.transform, cast.transform, grenade);
-        HangLamps(ground.transform);
+        GunItem Armed(GunID gun, bool firesRays = false) => GunItem.Of(GunBuild.Default(gun), templates.transform, firesRays);
+        var grenade = new Lazy<EquippableItem>(() => FirstPersonGrenade.Item(templates.transform));
+        AddInteractions(ground.transform, templates.transform, grenade);
+        SetUpLamps(ground.transform);
         PausePage.Build(Array.ConvertAll(players, static player => (((Component)player).sceneObject, ProvingHud.Build(player))),
-            EnemySpawner.Summon(ground.transform));
+            EnemySpawner.Create(ground.transform));
         new SceneObject("Pointer").AddComponent<CursorHandler>().action = CursorHandler.Action.Hide;
-        NpcSpawner.Invite(ground.transform, Array.ConvertAll(players, static player => ((Component)player).transform));
+        NpcSpawner.Create(ground.transform, Array.ConvertAll(players, static player => ((Component)player).transform));
     }
 
     /// <summary>Adds the interactive components to the level's objects, by name.</summary>
-    private static void Equip(Transform node, Transform cast, Lazy<EquippableItem> grenade)
+    private static void AddInteractions(Transform node, Transform templates, Lazy<EquippableItem> grenade)
     {
         foreach (Transform thing in node.Children)
         {
-            if (thing.name.StartsWith("Zone ", StringComparison.Ordinal)) thing.sceneObject.layer = Unseen;
-            else if (thing.name == "Door") Door.Hang(thing.sceneObject);
-            else if (thing.name == "Ladder") Raise(thing);
-            else if (thing.name == "Crate" && thing.GetComponent<Rigidbody>() is not null) Loosen(thing.sceneObject);
-            else if (thing.name.StartsWith("Pick-up ", StringComparison.Ordinal)) Offer(thing.sceneObject, thing.name["Pick-up ".Length..], cast, grenade);
-            Equip(thing, cast, grenade);
+            if (thing.name.StartsWith("Zone ", StringComparison.Ordinal)) thing.sceneObject.layer = ZoneLayer;
+            else if (thing.name == "Door") Door.Attach(thing.sceneObject);
+            else if (thing.name == "Ladder") AddLadder(thing);
+            else if (thing.name == "Crate" && thing.GetComponent<Rigidbody>() is not null) MakeGrabbable(thing.sceneObject);
+            else if (thing.name.StartsWith("Pick-up ", StringComparison.Ordinal)) AddPickup(thing.sceneObject, thing.name["Pick-up ".Length..], templates, grenade);
+            AddInteractions(thing, templates, grenade);
         }
     }
 
     /// <summary>Must run after the doors are set up.</summary>
-    private static void HangLamps(Transform node)
+    private static void SetUpLamps(Transform node)
     {
         foreach (Transform thing in node.Children)
-            if (thing.name == "Lamp") SwingingLamp.Hang(thing.sceneObject, node);
-            else HangLamps(thing);
+            if (thing.name == "Lamp") SwingingLamp.Attach(thing.sceneObject, node);
+            else SetUpLamps(thing);
         if (node.Find("Zone Hut") is { } hut) SwingingLamp.ShakeAll(hut.sceneObject, node.FindDeep("Workshop Hut")!.sceneObject);
     }
 
     /// <summary>Adds a ladder's climbable collider. The rails extend above the roof.</summary>
-    private static void Raise(Transform foot)
+    private static void AddLadder(Transform foot)
     {
         const float roof = 5.88f, rails = 0.95f;
         var rungs = new SceneObject("Rungs", foot);
@@ -95,21 +95,21 @@ internal static class ProvingScene
         return start;
     }
 
-    private static void Offer(SceneObject thing, string what, Transform cast, Lazy<EquippableItem> grenade)
+    private static void AddPickup(SceneObject thing, string what, Transform templates, Lazy<EquippableItem> grenade)
     {
         switch (what)
         {
-            case "Ammunition": Found<AmmoPickup>().count = Cartridges; break;
-            case "Cartridges": Found<AmmoPickup>().count = FewCartridges; break;
+            case "Ammunition": Found<AmmoPickup>().count = LargeAmmoCount; break;
+            case "Cartridges": Found<AmmoPickup>().count = SmallAmmoCount; break;
             case "Aid Kit": Found<AidKitPickup>(); break;
             case "Grenade": Found<GrenadePickup>().item = grenade.Value; break;
-            default: if (Enum.TryParse(what, out GunID gun)) Found<GunPickup>().item = GunItem.Of(GunBuild.AsNew(gun), cast); break;
+            default: if (Enum.TryParse(what, out GunID gun)) Found<GunPickup>().item = GunItem.Of(GunBuild.Default(gun), templates); break;
         }
 
         T Found<T>() where T : LootObject, new()
         {
             var found = thing.AddComponent<T>();
-            (found.invokeType, found.inputPath) = (InvokeType.Viewer, DroppedGun.Use);
+            (found.invokeType, found.inputPath) = (InvokeType.Viewer, DroppedGun.InteractAction);
             // Ammo and aid kits in the field are collected by walking over them.
             if (found is not LootWeapon && thing.transform.parent!.name.StartsWith("Pick-up Spot", StringComparison.Ordinal))
                 (found.invokeType, found.cullingLayer) = (InvokeType.Trigger, ~LNC.IgnorePlayer);
@@ -118,12 +118,12 @@ internal static class ProvingScene
     }
 
     /// <summary>Makes a crate grabbable and gives it impact sounds.</summary>
-    private static void Loosen(SceneObject crate)
+    private static void MakeGrabbable(SceneObject crate)
     {
         var joint = crate.AddComponent<GrabJoint>();
         (joint.anchor, joint.breakDistance) = (new(0, -0.25f, 1.3f), 4.5f); // measured from the feet: eye height, the ray and half a crate
-        var voice = crate.AddComponent<AudioSource>();
-        voice.positional = true;
+        var audio = crate.AddComponent<AudioSource>();
+        audio.positional = true;
         AudioClip? knock = Assets.Load<AudioClip>("Sounds/impactWood");
         crate.AddComponent<PhysicsCollisionSound>().collisionEvents = [new(knock, 0.25f, new(2, 12)), new(knock, 0.7f, new(12, 10000))];
     }

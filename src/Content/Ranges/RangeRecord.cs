@@ -5,16 +5,16 @@ using Tolerance.Game;
 namespace Tolerance.Content.Ranges;
 
 /// <summary>A range's authored data: scene, targets and rules. A spot is the name of a marker in its room.</summary>
-internal sealed record RangeRecord(Game.Place Place, string Room, ShootingRangeType Kind)
+internal sealed record RangeRecord(Game.SceneId Scene, string Room, ShootingRangeType Kind)
 {
     /// <summary>Shown in the range selector. Unnamed ranges are reached through their event or duel.</summary>
     public string Name { get; init; } = "";
     public ShootingRangeData.MODE Mode { get; init; }
     /// <summary>Sets up the player's camera for this range.</summary>
-    public Action<Camera> Eye { get; init; } = static eye => (eye.clear, eye.farClip, eye.exposure, eye.saturation) = (ClearMode.Color, 200, 1, 1);
+    public Action<Camera> SetUpCamera { get; init; } = static eye => (eye.clear, eye.farClip, eye.exposure, eye.saturation) = (ClearMode.Color, 200, 1, 1);
 
     /// <summary>The reverb preset.</summary>
-    public Surroundings Echo { get; init; } = Surroundings.Hall;
+    public Surroundings Reverb { get; init; } = Surroundings.Hall;
 
     /// <summary>The player's firing positions from left to right, and the one to start at.</summary>
     public string[] Trail { get; init; } = ["Trail 1"];
@@ -27,11 +27,11 @@ internal sealed record RangeRecord(Game.Place Place, string Room, ShootingRangeT
     public (string Spot, TargetRecord Target)[] Towers { get; init; } = [];
     public (string Spot, TargetRecord Target)[] Bonuses { get; init; } = [];
     /// <summary>The target templates that waves spawn from.</summary>
-    public TargetRecord[] Cast { get; init; } = [];
+    public TargetRecord[] WaveTargets { get; init; } = [];
     public WaveRecord[] Waves { get; init; } = [];
     /// <summary>The duel opponent's cover points and view distance.</summary>
     public string[] Covers { get; init; } = [];
-    public float RivalSight { get; init; } = GameTables.Shipped.Duels.Bot.AttackRange;
+    public float BotViewDistance { get; init; } = GameTables.Shipped.Duels.Bot.AttackRange;
     public TargetColorType Scoring { get; init; }
     public float WavePause { get; init; } = 1;
 
@@ -39,14 +39,14 @@ internal sealed record RangeRecord(Game.Place Place, string Room, ShootingRangeT
     public (string Spot, string Panel, TargetType? Way, float Distance)[] Panels { get; init; } = [];
     public string? Carrier { get; init; }
     /// <summary>Addresses of the sets of breakables, and their spawn point.</summary>
-    public string[] Heaps { get; init; } = [];
-    public string? HeapSpot { get; init; }
+    public string[] BreakableSets { get; init; } = [];
+    public string? BreakablesSpot { get; init; }
     /// <summary>The spots of the easter egg's barrels, starting with number 1.</summary>
     public string[] Barrels { get; init; } = [];
 }
 
 /// <summary>A kind of target. It starts with the first of its movement types.</summary>
-internal sealed record TargetRecord(string Model, TargetColorType Color, params TargetTypeSettings[] Ways)
+internal sealed record TargetRecord(string Model, TargetColorType Color, params TargetTypeSettings[] Movements)
 {
     /// <summary>The spots that it runs between when moving.</summary>
     public string[] Covers { get; init; } = [];

@@ -17,20 +17,20 @@ internal static class RangeScene
     public static void Register()
     {
         foreach (RangeRecord range in RangeRecords.All)
-            Scenes.Register(range.Place.SceneName(), () => Build(range), () => RoomContent.Ready(range.Room), () => PrepareTargets(range));
-        Heaps.Register();
+            Scenes.Register(range.Scene.SceneName(), () => Build(range), () => RoomContent.Preload(range.Room), () => PrepareTargets(range));
+        BreakableSets.Register();
         MelonTarget.Register();
     }
 
     private static void PrepareTargets(RangeRecord record)
     {
         HashSet<string> targets = [.. record.Targets.Concat(record.Towers).Concat(record.Bonuses).Select(static entry => entry.Target.Model),
-            .. record.Cast.Select(static kind => kind.Model),
+            .. record.WaveTargets.Select(static kind => kind.Model),
             .. record.Panels.Select(static panel => TargetKit.Panel + panel.Panel)];
         if (record.Carrier is not null) targets.Add(TargetKit.PaperSilhouette);
         if (record.Barrels.Length > 0) targets.Add(Breakables.Barrel);
         TargetKit.Prepare(targets);
-        foreach (string thing in targets.Concat(record.Heaps)) Assets.Load<SceneObject>(thing);
+        foreach (string thing in targets.Concat(record.BreakableSets)) Assets.Load<SceneObject>(thing);
     }
 
     private static void Build(RangeRecord record)
@@ -40,12 +40,12 @@ internal static class RangeScene
             ?? throw new ArgumentException($"{record.Room} has no \"{name}\"");
         void Arrive(Camera eye)
         {
-            record.Eye(eye);
-            Assets.Load<SoundSet>(SoundSet.Address).Enter(record.Echo).Forget("Loading the ambience");
+            record.SetUpCamera(eye);
+            Assets.Load<SoundSet>(SoundSet.Address).Enter(record.Reverb).Forget("Loading the ambience");
         }
         var range = new SceneObject("Range").AddComponent<ShootingRangeObj>();
-        (range.rangeType, range.openEye, range.trailStartIndex, range.defaultTargetType) = (record.Kind, Arrive, record.Start, TargetType.STATIC);
-        range.trailDatas = [.. record.Trail.Select(place => new TrailData(Spot(place), StepSpeed, Curve.EaseInOut()))];
+        (range.rangeType, range.setUpCamera, range.trailStartIndex, range.defaultTargetType) = (record.Kind, Arrive, record.Start, TargetType.STATIC);
+        range.trailDatas = [.. record.Trail.Select(spot => new TrailData(Spot(spot), StepSpeed, Curve.EaseInOut()))];
         range.targetsHolder = new SceneObject("Targets").transform;
         (range.eventObjectiveString, range.eventDuration, range.scoringTargetColorType, range.nextWaveDownTime) =
             (record.Objective, record.Seconds, record.Scoring, record.WavePause);
@@ -53,34 +53,34 @@ internal static class RangeScene
         (range.consecutiveScoreMultipliers, range.scoreMultiplierMaxTime) = ([.. scoring.ConsecutiveScoreMultipliers], scoring.ScoreMultiplierMaxTime);
         (range.event2StartingTargetCount, range.targetCountToUpSpeed) = (scoring.TargetsAtOnce, scoring.KillsToSpeedUp);
 
-        range.targets = [.. record.Targets.Select(entry => Stand(entry.Target, Spot(entry.Spot)))];
+        range.targets = [.. record.Targets.Select(entry => SpawnAt(entry.Target, Spot(entry.Spot)))];
         foreach ((ShootingRangeTarget target, TargetRecord kind) in range.targets.Zip(record.Targets.Select(static entry => entry.Target)))
             (target.isPVP, target.coverPositions) = (kind.Covers.Length > 0, [.. kind.Covers.Select(Spot)]);
-        range.towerTargets = [.. record.Towers.Select(entry => Stand(entry.Target, Spot(entry.Spot)))];
-        range.event2BonusTargets = [.. record.Bonuses.Select(entry => Stand(entry.Target, Spot(entry.Spot)))];
+        range.towerTargets = [.. record.Towers.Select(entry => SpawnAt(entry.Target, Spot(entry.Spot)))];
+        range.event2BonusTargets = [.. record.Bonuses.Select(entry => SpawnAt(entry.Target, Spot(entry.Spot)))];
         foreach (ShootingRangeTarget bonus in range.event2BonusTargets) bonus.isBonusType = true;
         if (record.Kind == ShootingRangeType.EVENT_4) range.event2ActiveTargets.AddRange(range.targets);
 
         // Waves instantiate their targets from inactive templates.
-        var cast = new SceneObject("Cast");
-        cast.SetActive(false);
-        range.targetPrefabs = [.. record.Cast.Select(kind => Make(kind, cast.transform))];
+        var templates = new SceneObject("Cast");
+        templates.SetActive(false);
+        range.targetPrefabs = [.. record.WaveTargets.Select(kind => CreateTarget(kind, templates.transform))];
         range.spawnRandomTarget = true;
         range.waveDatas = [.. record.Waves.Select(wave => new RangeWaveData(
             [.. wave.Targets.Select(entry => new WaveTargetSettings(entry.Color, entry.Count))],
             [.. wave.Spots.Select(Spot)],
             wave.Stand is { } stand ? Spot(stand) : null))];
 
-        (range.covers, range.rivalSight) = ([.. record.Covers.Select(Spot)], record.RivalSight);
-        if (range.covers.Length > 0) range.rivalGround = Around(range.covers);
-        Outfit outfit = Outfit.All[Chance.Range(0, Outfit.All.Length)];
-        range.readyRival = gun => Graphics.isActive ? Crew.Run(() => { Person.MeshOf(outfit); Props.Assemble(gun); }) : Task.CompletedTask;
-        range.makeRival = (gun, owner) => DuelPerson.Make(outfit, gun, owner);
+        (range.covers, range.rivalViewDistance) = ([.. record.Covers.Select(Spot)], record.BotViewDistance);
+        if (range.covers.Length > 0) range.rivalNavMesh = CreateNavMeshVolume(range.covers);
+        Outfit outfit = Outfit.All[Rng.Range(0, Outfit.All.Length)];
+        range.preloadRival = gun => Graphics.isActive ? Jobs.Run(() => { Person.MeshOf(outfit); Props.Assemble(gun); }) : Task.CompletedTask;
+        range.spawnRival = (gun, owner) => DuelPerson.Make(outfit, gun, owner);
 
-        if (record.Carrier is { } carrier) range.distanceTarget = Place(Assets.Instantiate(TargetKit.PaperSilhouette), Spot(carrier));
-        foreach ((string spot, string panel, TargetType? way, float distance) in record.Panels)
-            range.panels.Add(Panel(range, Place(Assets.Instantiate(TargetKit.Panel + panel), Spot(spot)), way, distance));
-        (range.fractureObjs, range.fractureObjSpawnPoint) = (record.Heaps, record.HeapSpot is { } heap ? Spot(heap) : null);
+        if (record.Carrier is { } carrier) range.distanceTarget = MoveTo(Assets.Instantiate(TargetKit.PaperSilhouette), Spot(carrier));
+        foreach ((string spot, string panel, TargetType? movement, float distance) in record.Panels)
+            range.panels.Add(Panel(range, MoveTo(Assets.Instantiate(TargetKit.Panel + panel), Spot(spot)), movement, distance));
+        (range.fractureObjs, range.fractureObjSpawnPoint) = (record.BreakableSets, record.BreakablesSpot is { } heap ? Spot(heap) : null);
         if (record.Barrels.Length > 0) AddEasterEgg([.. record.Barrels.Select(Spot)]);
     }
 
@@ -91,7 +91,7 @@ internal static class RangeScene
         for (int i = 0; i < spots.Length; i++)
         {
             SceneObject barrel = Assets.Instantiate(Breakables.Barrel, egg.transform);
-            Place(barrel, spots[i]);
+            MoveTo(barrel, spots[i]);
             SceneObject whole = barrel.GetComponent<FractureParent>()!.whole;
             whole.AddComponent<EasterEggBarrel>().order = i + 1;
             whole.name = $"Egg Barrel {i + 1}";
@@ -99,22 +99,22 @@ internal static class RangeScene
     }
 
     /// <summary>The opponent's navmesh volume, enclosing all cover points.</summary>
-    public static WalkableArea Around(Transform[] covers)
+    public static NavMeshVolume CreateNavMeshVolume(Transform[] covers)
     {
         const float margin = 3, room = 2.5f;
-        Vector3 least = covers.Select(static cover => cover.position).Aggregate(Vector3.Min),
-            most = covers.Select(static cover => cover.position).Aggregate(Vector3.Max);
-        var area = new SceneObject("Opponent's Ground").AddComponent<WalkableArea>();
-        area.transform.position = (least + most) / 2 + new Vector3(0, room / 2, 0);
-        area.size = most - least + new Vector3(2 * margin, room + 1, 2 * margin);
+        Vector3 min = covers.Select(static cover => cover.position).Aggregate(Vector3.Min),
+            max = covers.Select(static cover => cover.position).Aggregate(Vector3.Max);
+        var area = new SceneObject("Opponent's Ground").AddComponent<NavMeshVolume>();
+        area.transform.position = (min + max) / 2 + new Vector3(0, room / 2, 0);
+        area.size = max - min + new Vector3(2 * margin, room + 1, 2 * margin);
         return area;
     }
 
-    private static RangePanel Panel(ShootingRangeObj range, Transform made, TargetType? way, float distance)
+    private static RangePanel Panel(ShootingRangeObj range, Transform made, TargetType? movement, float distance)
     {
         Transform form = made.Find(TargetKit.Hinge)!;
         SceneObject plate = form.Find(TargetKit.Body)!.sceneObject, lamp = form.Find("Lamp")!.sceneObject;
-        if (way is { } type)
+        if (movement is { } type)
         {
             var mode = plate.AddComponent<TargetModeControl>();
             (mode.changeTargetsToType, mode.lamp) = (type, lamp);
@@ -127,20 +127,20 @@ internal static class RangeScene
         return rail;
     }
 
-    private static ShootingRangeTarget Stand(TargetRecord kind, Transform at)
+    private static ShootingRangeTarget SpawnAt(TargetRecord kind, Transform at)
     {
-        ShootingRangeTarget target = Make(kind, null);
-        Place(target.sceneObject, at);
+        ShootingRangeTarget target = CreateTarget(kind, null);
+        MoveTo(target.sceneObject, at);
         return target;
     }
 
-    private static Transform Place(SceneObject thing, Transform at)
+    private static Transform MoveTo(SceneObject thing, Transform at)
     {
         thing.transform.SetPositionAndRotation(at.position, at.rotation);
         return thing.transform;
     }
 
-    private static ShootingRangeTarget Make(TargetRecord kind, Transform? parent)
+    private static ShootingRangeTarget CreateTarget(TargetRecord kind, Transform? parent)
     {
         var stand = new SceneObject("Target", parent);
         SceneObject model = Assets.Instantiate(kind.Model, stand.transform);
@@ -150,7 +150,7 @@ internal static class RangeScene
         target.col = (model.GetComponent<FractureParent>()?.whole ?? target.motionTarget.Find(TargetKit.Body)!.sceneObject).GetComponent<Collider>()!;
         target.headshotCol = target.motionTarget.Find(TargetKit.Head)?.GetComponent<Collider>();
         target.pieces = model.GetComponent<HitPieces>();
-        (target.colorType, target.targetTypeSettings) = (kind.Color, [.. kind.Ways]);
+        (target.colorType, target.targetTypeSettings) = (kind.Color, [.. kind.Movements]);
         return target;
     }
 }

@@ -50,8 +50,8 @@ public static class Backdrops
 
         // The table is not on the backdrop layer, so that it receives the shadow of what stands on it.
         var part = new Part("table");
-        part.At(0, -300, 0, () => part.Lathe(Stuff.Oak, "-40,0 -40,420:6 0,420:6 0,0", 64), turn: 90);
-        part.At(0, -300, 0, () => part.Lathe(Stuff.Rubber with { Rough = 1 }, "0,0 0,380:2 3,380:2 3,0", 64), turn: 90);
+        part.At(0, -300, 0, () => part.Lathe(RoomMaterials.Oak, "-40,0 -40,420:6 0,420:6 0,0", 64), turn: 90);
+        part.At(0, -300, 0, () => part.Lathe(RoomMaterials.Rubber with { Rough = 1 }, "0,0 0,380:2 3,380:2 3,0", 64), turn: 90);
         var table = new SceneObject("Table", room.transform) { layer = 0 }.AddComponent<MeshRenderer>();
         table.mesh = Mesh.From(part.Pieces[0].Mesh, "table");
         table.sharedMaterial = Props.Plain;

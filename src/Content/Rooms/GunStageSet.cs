@@ -15,10 +15,10 @@ internal static class GunStageSet
         // Guns also stand far left and right here, where the lamp over the bench hardly reaches.
         foreach (int side in new[] { -1, 1 }) Lamp(stage, Lamps.Warm, 5, new(side * 1.1f, 1.7f, -0.9f), new(side * 0.45f, 0.25f, 0));
         Lamp(stage, Lamps.Cool, 16, new(0.7f, 1.2f, 1.1f), new(0, 0.25f, 0));
-        stage.eye = new SceneObject("Gun Stage Camera", stage.transform).AddComponent<Camera>();
-        stage.eye.transform.localPosition = new(0, 0.28f, -1.6f);
-        (stage.eye.fieldOfView, stage.eye.vignette) = (28, 0);
-        Backdrops.StandBehind(stage.eye);
+        stage.camera = new SceneObject("Gun Stage Camera", stage.transform).AddComponent<Camera>();
+        stage.camera.transform.localPosition = new(0, 0.28f, -1.6f);
+        (stage.camera.fieldOfView, stage.camera.vignette) = (28, 0);
+        Backdrops.StandBehind(stage.camera);
         return stage.sceneObject;
     }
 

@@ -17,14 +17,14 @@ internal static class GunsmithWall
     ];
     private static readonly (float X, float Width, float Height, Substance Stuff)[] Boxes =
     [
-        (-150, 22, 18, Stuff.Slate), (-124, 26, 22, Stuff.Green), (-92, 24, 25, Stuff.Rust), (-58, 20, 14, Stuff.Card), (-8, 18, 20, Stuff.Slate),
-        (14, 34, 26, Stuff.Rust),
-        (52, 20, 15, Stuff.Green), (100, 26, 23, Stuff.Card), (130, 30, 18, Stuff.Slate),
+        (-150, 22, 18, RoomMaterials.Slate), (-124, 26, 22, RoomMaterials.Green), (-92, 24, 25, RoomMaterials.Rust), (-58, 20, 14, RoomMaterials.Card), (-8, 18, 20, RoomMaterials.Slate),
+        (14, 34, 26, RoomMaterials.Rust),
+        (52, 20, 15, RoomMaterials.Green), (100, 26, 23, RoomMaterials.Card), (130, 30, 18, RoomMaterials.Slate),
     ];
 
     /// <summary>Preloads the gun meshes of the wall and the bench; safe on any thread.</summary>
-    public static void PrepareGuns() => Parallel.For(0, Hung.Length + 1, i =>
-        _ = i < Hung.Length ? Props.Assemble(Hung[i].Gun) : Props.Assemble(GunID.M4, coarse: false, Props.HouseGunParts));
+    public static void PreloadGuns() => Parallel.For(0, Hung.Length + 1, i =>
+        _ = i < Hung.Length ? Props.Assemble(Hung[i].Gun) : Props.Assemble(GunID.M4, coarse: false, Props.DefaultGunParts));
 
     /// <summary>Hangs the guns up, dimly lit.</summary>
     public static MeshRenderer[] HangGuns(SceneObject room)
@@ -65,10 +65,10 @@ internal static class GunsmithWall
             part.Slab(box.Stuff, Shape.Rect(box.X - 0.6f, -4 + box.Height * 0.72f, box.Width + 1.2f, box.Height * 0.3f), -142.6f, -121.4f, 0.5f);
             part.Slab(box.Stuff, Shape.Rect(box.X, -4, box.Width, box.Height), -142, -122, 0.5f);
         }
-        part.Slab(Stuff.Oak, Shape.Rect(-280, -14, 560, 10), -114, -111.5f, 0.3f);
-        part.Slab(Stuff.Oak, Shape.Rect(-280, 112, 560, 34), -7, -4, 0.3f, Face.Top);
-        foreach (var x in new[] { -62f, 92f }) part.Slab(Stuff.OakUpright, Shape.Rect(x - 6, -4, 12, 170), -145, -141, 0.3f);
-        part.Slab(Stuff.Board, Shape.Rect(-280, -80, 560, 240), -150, -145, 0.2f);
+        part.Slab(RoomMaterials.Oak, Shape.Rect(-280, -14, 560, 10), -114, -111.5f, 0.3f);
+        part.Slab(RoomMaterials.Oak, Shape.Rect(-280, 112, 560, 34), -7, -4, 0.3f, Face.Top);
+        foreach (var x in new[] { -62f, 92f }) part.Slab(RoomMaterials.OakUpright, Shape.Rect(x - 6, -4, 12, 170), -145, -141, 0.3f);
+        part.Slab(RoomMaterials.Board, Shape.Rect(-280, -80, 560, 240), -150, -145, 0.2f);
         return Mesh.FromRoom(part.Pieces.Select(piece => piece.Mesh), "Wall", seenFrom);
     }
 }

@@ -20,7 +20,7 @@ internal static class Lamps
     }
 
     /// <summary>A baked point light; a larger radius gives softer shadows.</summary>
-    public static void Bulb(SceneObject room, string name, string color, float intensity, Vector3 at, float radius, float range)
+    public static void Point(SceneObject room, string name, string color, float intensity, Vector3 at, float radius, float range)
     {
         var bulb = Spot(room, name, color, intensity, at, at - Vector3.UnitY, 0, range);
         (bulb.type, bulb.radius) = (LightType.Point, radius);
@@ -43,7 +43,7 @@ internal static class Lamps
     }
 
     /// <summary>A real-time rim light for displayed objects, plus a baked copy for the room.</summary>
-    public static void Edge(SceneObject room, string color, float intensity, Vector3 at, Vector3 towards)
+    public static void Rim(SceneObject room, string color, float intensity, Vector3 at, Vector3 towards)
     {
         Spot(room, "Edge Lamp", color, intensity * 1.5f, at, towards, 70, 6);
         var own = Spot(room, "Edge Lamp", color, intensity, at, towards, 70, 6);

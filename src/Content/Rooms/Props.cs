@@ -15,16 +15,16 @@ internal static class Props
     {
         var parts = Assemble(gun, coarse, extras).Parts;
         var renderer = Put(parent, gun.ToString(),
-            Mesh.From(parts.SelectMany(fitted => fitted.Part.Pieces.Select(piece => (piece.Mesh, fitted.PlaceOf(piece)))), gun.ToString()), Plain);
+            Mesh.From(parts.SelectMany(fitted => fitted.Part.Pieces.Select(piece => (piece.Mesh, fitted.TransformOf(piece)))), gun.ToString()), Plain);
         if (coarse) return renderer;
         foreach (var fitted in parts)
             foreach (var lens in fitted.Part.Lenses)
-                Put(renderer.sceneObject, "Glass", Mesh.From([(lens.ToMesh(), lens.Place * fitted.PlaceOf(lens.On))], "glass"), Glass);
+                Put(renderer.sceneObject, "Glass", Mesh.From([(lens.ToMesh(), lens.LocalMatrix * fitted.TransformOf(lens.On))], "glass"), Glass);
         return renderer;
     }
 
     /// <summary>Builds a gun's parts and caches them; safe on any thread.</summary>
-    public static Assembly Assemble(GunID gun, bool coarse = true, params string[] extras)
+    public static GunAssembly Assemble(GunID gun, bool coarse = true, params string[] extras)
     {
         var build = new List<(string, string)>();
         foreach (var category in GameTables.Shipped.PartKits[gun].Categories)
@@ -37,18 +37,18 @@ internal static class Props
     }
 
     /// <summary>The low-poly parts of a player's build.</summary>
-    public static Assembly Assemble(GunBuild build) => GunKits.All[build.Gun.ToString()].Assemble(
+    public static GunAssembly Assemble(GunBuild build) => GunKits.All[build.Gun.ToString()].Assemble(
         from category in GameTables.Shipped.PartKits[build.Gun].Categories
         let part = category.GunParts.ElementAtOrDefault(build[category.PartCategory].Index)
         where part is not null
         select (category.PartCategory.ToString(), part.Shared ?? part.Id), coarse: true);
 
     /// <summary>The default rifle on the bench, until the player has saved a gun there.</summary>
-    public static SceneObject HouseGun(SceneObject parent) => Gun(GunID.M4, parent, coarse: false, HouseGunParts).sceneObject;
-    public static readonly string[] HouseGunParts = ["STOCK_SKELETON", "BRAKE", "DOT_TUBE", "FORE_ANGLED"];
+    public static SceneObject DefaultGun(SceneObject parent) => Gun(GunID.M4, parent, coarse: false, DefaultGunParts).sceneObject;
+    public static readonly string[] DefaultGunParts = ["STOCK_SKELETON", "BRAKE", "DOT_TUBE", "FORE_ANGLED"];
 
     /// <summary>An emissive mesh, modelled in centimetres like a room.</summary>
-    public static MeshRenderer Shining(SceneObject parent, string name, string color, float strength, Action<Part> draw)
+    public static MeshRenderer Emissive(SceneObject parent, string name, string color, float strength, Action<Part> draw)
     {
         var part = new Part(name);
         draw(part);
@@ -61,14 +61,14 @@ internal static class Props
     }
 
     /// <summary>A square post with a foot, on which a gun can lie.</summary>
-    public static MeshRenderer Post(SceneObject parent, Vector3 place, float height)
+    public static MeshRenderer Post(SceneObject parent, Vector3 position, float height)
     {
         MeshRenderer post = Put(parent, "Post", part =>
         {
-            part.Slab(Stuff.BlackSteel, Shape.Rect(-38, -38, 76, 76, 3), 0, 8, 1.5f, Face.Top);
-            part.Slab(Stuff.Steel, Shape.Rect(-5, -5, 10, 10, 1), 8, height * 1000, 1, Face.Top);
+            part.Slab(RoomMaterials.BlackSteel, Shape.Rect(-38, -38, 76, 76, 3), 0, 8, 1.5f, Face.Top);
+            part.Slab(RoomMaterials.Steel, Shape.Rect(-5, -5, 10, 10, 1), 8, height * 1000, 1, Face.Top);
         });
-        post.transform.localPosition = place;
+        post.transform.localPosition = position;
         return post;
     }
 
@@ -77,7 +77,7 @@ internal static class Props
     {
         var part = new Part(name);
         draw(part);
-        return Mesh.From(part.Pieces.Select(static piece => (piece.Mesh, piece.InPart())), name);
+        return Mesh.From(part.Pieces.Select(static piece => (piece.Mesh, piece.PartMatrix())), name);
     }
 
     public static MeshRenderer Put(SceneObject? parent, string name, Action<Part> draw) => Put(parent, name, Draw(name, draw), Plain);

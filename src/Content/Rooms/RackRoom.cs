@@ -14,7 +14,7 @@ public static class RackRoom
     private const float BoardMiddle = 1.45f, ColumnWidth = 1.22f, RowHeight = 0.36f;
 
     /// <summary>Where the camera stands, looking straight at a rack.</summary>
-    public static Vector3 CameraPlace(int rack) => new(rack * Spacing, BoardMiddle - 0.02f, -3.05f);
+    public static Vector3 CameraPosition(int rack) => new(rack * Spacing, BoardMiddle - 0.02f, -3.05f);
 
     public static SceneObject Build(bool continental)
     {
@@ -44,7 +44,7 @@ public static class RackRoom
     private static void AddHooks(GunRack rack, bool continental)
     {
         const float reach = GunRackSlot.HookReach * 1000;
-        Substance metal = continental ? Stuff.Brass : Stuff.BlackSteel;
+        Substance metal = continental ? RoomMaterials.Brass : RoomMaterials.BlackSteel;
         Mesh mesh = Props.Draw("Hook", part =>
         {
             part.Slab(metal, Shape.Rect(-11, -44, 22, 54, 5), 0, 4, 1);
@@ -73,7 +73,7 @@ public static class RackRoom
             rack.gunSlots.Add(slot);
         }
         rack.goToGunRangeCamPos = new SceneObject("View", rack.transform).transform;
-        rack.goToGunRangeCamPos.position = CameraPlace(index);
+        rack.goToGunRangeCamPos.position = CameraPosition(index);
         return rack;
     }
 
@@ -81,8 +81,8 @@ public static class RackRoom
     {
         rack.lamp = rack.sceneObject.AddComponent<RackLamp>();
         rack.lamp.board = board;
-        rack.lamp.tube = Props.Shining(rack.sceneObject, "Tube", continental ? Lamps.Shelf : Lamps.Ceiling, 5,
-            part => part.Slab(Stuff.Glow, Shape.Rect(-78, 90.2f, 156, 1.6f, 0.6f), 18, 21, 0.4f));
+        rack.lamp.tube = Props.Emissive(rack.sceneObject, "Tube", continental ? Lamps.Shelf : Lamps.Ceiling, 5,
+            part => part.Slab(RoomMaterials.Glow, Shape.Rect(-78, 90.2f, 156, 1.6f, 0.6f), 18, 21, 0.4f));
     }
 
     private static string BoardName(int rack) => $"Board {rack + 1}";
@@ -92,37 +92,37 @@ public static class RackRoom
         var part = new Part("board");
         part.At(index * Spacing * 100, BoardMiddle * 100, 0, () =>
         {
-            var (field, frame, upright) = continental ? (Stuff.Cloth, Stuff.WalnutRail, Stuff.Walnut) : (Stuff.PegBoard, Stuff.Oak, Stuff.OakUpright);
+            var (field, frame, upright) = continental ? (RoomMaterials.Cloth, RoomMaterials.WalnutRail, RoomMaterials.Walnut) : (RoomMaterials.PegBoard, RoomMaterials.Oak, RoomMaterials.OakUpright);
             part.Slab(field, Shape.Rect(-126, -76, 252, 152), 0, 1.5f, 0);
             foreach (var y in new[] { -82f, 76f }) part.Slab(frame, Shape.Rect(-132, y, 264, 6), 0, 4, 0.4f);
             foreach (var x in new[] { -132f, 126f }) part.Slab(upright, Shape.Rect(x, -76, 6, 152), 0, 4, 0.4f);
             // The hood of the lamp and its arms.
-            part.Slab(continental ? Stuff.Brass : Stuff.BlackSteel, Shape.Poly("-82,92 82,92 80,95:1 -80,95:1"), 15, 24, 0.4f);
-            foreach (var x in new[] { -60f, 60f }) part.Slab(Stuff.BlackSteel, Shape.Rect(x, 92.5f, 1.5f, 1.5f), 0, 16, 0.2f);
+            part.Slab(continental ? RoomMaterials.Brass : RoomMaterials.BlackSteel, Shape.Poly("-82,92 82,92 80,95:1 -80,95:1"), 15, 24, 0.4f);
+            foreach (var x in new[] { -60f, 60f }) part.Slab(RoomMaterials.BlackSteel, Shape.Rect(x, 92.5f, 1.5f, 1.5f), 0, 16, 0.2f);
         });
-        return Mesh.FromRoom(part.Pieces.Select(piece => piece.Mesh), BoardName(index), CameraPlace(index));
+        return Mesh.FromRoom(part.Pieces.Select(piece => piece.Mesh), BoardName(index), CameraPosition(index));
     }
 
     private static Mesh DrawRoom(int racks, bool continental)
     {
         var part = new Part("room");
         float left = -240, width = (racks - 1) * Spacing * 100 + 480;
-        part.Slab(continental ? Stuff.Walnut : Stuff.PaintedBrick, Shape.Rect(left, 0, width, 280), -10, 0, 0);
-        part.Slab(continental ? Stuff.Carpet : Stuff.Concrete, Shape.Rect(left, -10, width, 400), -10, 0, 0, Face.Top);
-        part.Slab(Stuff.Plaster, Shape.Rect(left, -400, width, 410), 280, 290, 0, Face.Top);
+        part.Slab(continental ? RoomMaterials.Walnut : RoomMaterials.PaintedBrick, Shape.Rect(left, 0, width, 280), -10, 0, 0);
+        part.Slab(continental ? RoomMaterials.Carpet : RoomMaterials.Concrete, Shape.Rect(left, -10, width, 400), -10, 0, 0, Face.Top);
+        part.Slab(RoomMaterials.Plaster, Shape.Rect(left, -400, width, 410), 280, 290, 0, Face.Top);
         foreach (var x in new[] { left - 10, left + width })
-            part.Slab(continental ? Stuff.Walnut : Stuff.PaintedBrick, Shape.Rect(-400, 0, 400, 280), x, x + 10, 0, Face.Front);
+            part.Slab(continental ? RoomMaterials.Walnut : RoomMaterials.PaintedBrick, Shape.Rect(-400, 0, 400, 280), x, x + 10, 0, Face.Front);
         // A counter runs along under the racks.
-        part.Slab(continental ? Stuff.WalnutRail : Stuff.Oak, Shape.Rect(left, -46, width, 46), 56, 60, 0.5f, Face.Top);
-        part.Slab(continental ? Stuff.Walnut : Stuff.Board, Shape.Rect(left, 0, width, 56), 0, 42, 0.3f);
+        part.Slab(continental ? RoomMaterials.WalnutRail : RoomMaterials.Oak, Shape.Rect(left, -46, width, 46), 56, 60, 0.5f, Face.Top);
+        part.Slab(continental ? RoomMaterials.Walnut : RoomMaterials.Board, Shape.Rect(left, 0, width, 56), 0, 42, 0.3f);
         for (var i = 0; i <= racks; i++)
         {
             var x = (i - 0.5f) * Spacing * 100;
-            if (continental) part.Slab(Stuff.Walnut, Shape.Rect(x - 9, 60, 18, 220), 0, 6, 0.6f);
-            else part.Slab(Stuff.BlackSteel, Shape.Circle(x, -8, 3, 12), 60, 280, 0, Face.Top);
+            if (continental) part.Slab(RoomMaterials.Walnut, Shape.Rect(x - 9, 60, 18, 220), 0, 6, 0.6f);
+            else part.Slab(RoomMaterials.BlackSteel, Shape.Circle(x, -8, 3, 12), 60, 280, 0, Face.Top);
         }
         if (!continental)
-            foreach (var y in new[] { 262f, 270f }) part.Slab(Stuff.Steel, Shape.Circle(-10, y, 2.6f, 12), left, left + width, 0, Face.Front);
+            foreach (var y in new[] { 262f, 270f }) part.Slab(RoomMaterials.Steel, Shape.Circle(-10, y, 2.6f, 12), left, left + width, 0, Face.Front);
         return Mesh.FromRoom(part.Pieces.Select(piece => piece.Mesh), "Room", new Vector3((racks - 1) * Spacing / 2, BoardMiddle, -3.05f));
     }
 }

@@ -28,14 +28,14 @@ public static class ShopGoods
             {
                 int size = pile;
                 Assets.RegisterTemplate(Address(kind, size), () => Build(kind, size));
-                Assets.Register(ShopPictures.AddressOf(kind, size), () => Photograph(kind, size));
+                Assets.Register(ShopSprites.AddressOf(kind, size), () => RenderThumbnail(kind, size));
             }
     }
 
-    private static Sprite Photograph(PAYOUT kind, int size)
+    private static Sprite RenderThumbnail(PAYOUT kind, int size)
     {
         string address = Address(kind, size);
-        return PictureBooth.Of(new(address.Replace('/', ' '), Assets.Load<SceneObject>(address), [], (384, 288), new(22, 32)) { Meanwhile = IconOf(kind) });
+        return ThumbnailRenderer.Of(new(address.Replace('/', ' '), Assets.Load<SceneObject>(address), [], (384, 288), new(22, 32)) { PlaceholderIcon = IconOf(kind) });
     }
 
     private static string IconOf(PAYOUT kind) =>
@@ -46,7 +46,7 @@ public static class ShopGoods
         var made = new SceneObject(kind.ToString());
         Props.Put(made, "Pile", part =>
         {
-            foreach ((Vector3 at, float yaw) in Places(kind, pile)) part.At(at.X, at.Y, at.Z, () => Draw(part, kind), yaw: yaw);
+            foreach ((Vector3 at, float yaw) in Layout(kind, pile)) part.At(at.X, at.Y, at.Z, () => Draw(part, kind), yaw: yaw);
         });
         return made;
     }
@@ -82,7 +82,7 @@ public static class ShopGoods
         }
     }
 
-    private static IEnumerable<(Vector3, float)> Places(PAYOUT kind, int pile)
+    private static IEnumerable<(Vector3, float)> Layout(PAYOUT kind, int pile)
     {
         if (kind is PAYOUT.PREMIUM_CURRENCY or PAYOUT.NORMAL_CURRENCY)
         {

@@ -15,10 +15,10 @@ internal static class ShopSet
         stage.shopCam = new SceneObject("Shop Camera", stage.transform).AddComponent<Camera>();
         (stage.shopCam.fieldOfView, stage.shopCam.vignette) = (28, 0);
         Backdrops.StandBehind(stage.shopCam);
-        stage.besideGun = new SceneObject("Beside Gun", stage.transform).transform;
-        stage.besideGun.localPosition = new(0, 0.28f, -1.6f);
-        stage.aboveTable = new SceneObject("Above Table", stage.transform).transform;
-        stage.aboveTable.SetLocalPose(new(0, 0.42f, -1.6f), Angles.ToRotation(11, 0, 0));
+        stage.gunCameraPose = new SceneObject("Beside Gun", stage.transform).transform;
+        stage.gunCameraPose.localPosition = new(0, 0.28f, -1.6f);
+        stage.tableCameraPose = new SceneObject("Above Table", stage.transform).transform;
+        stage.tableCameraPose.SetLocalPose(new(0, 0.42f, -1.6f), Angles.ToRotation(11, 0, 0));
         stage.holder = new SceneObject("Holder", stage.transform).AddComponent<FramedSubject>();
         stage.holder.view = stage.shopCam;
         stage.holder.SetActive(false);

@@ -21,13 +21,13 @@ public static class GunProfilePanel
         (chart.rangeValueText, chart.rangeValueSlider) = Statistic(content, "Range", 124, true);
         (chart.rpmValueText, _) = Statistic(content, "Fire rate", 174, false);
 
-        RectTransform middle = Widgets.Group(content, "Radar").At(Corner.Bottom, 0, 208, 0, 0);
-        foreach (float share in new[] { 1, 0.66f, 0.33f }) Web(middle, Radius * share);
-        chart.radar = Widgets.Add<RadarShape>(middle, "Shape").At(Corner.Center, 0, 0, 0, 0);
-        (chart.radar.raycastTarget, chart.radar.radius, chart.radar.color, chart.radar.middle) =
+        RectTransform center = Widgets.Group(content, "Radar").At(Corner.Bottom, 0, 208, 0, 0);
+        foreach (float fraction in new[] { 1, 0.66f, 0.33f }) Web(center, Radius * fraction);
+        chart.radar = Widgets.Add<RadarShape>(center, "Shape").At(Corner.Center, 0, 0, 0, 0);
+        (chart.radar.raycastTarget, chart.radar.radius, chart.radar.color, chart.radar.centerColor) =
             (false, Radius, Style.Signal.WithAlpha(0.75f), Style.Signal.WithAlpha(0.2f));
-        chart.vertexDots = [.. Enumerable.Range(0, RadarShape.Points).Select(i => Dot(middle, i))];
-        chart.statDisplays = [.. Enumerable.Range(0, RadarShape.Points).Select(i => AxisLabel(middle, i))];
+        chart.vertexDots = [.. Enumerable.Range(0, RadarShape.Points).Select(i => Dot(center, i))];
+        chart.statDisplays = [.. Enumerable.Range(0, RadarShape.Points).Select(i => AxisLabel(center, i))];
         chart.statNames = ["Close quarters", "Assault", "Marksman", "Sniper", "Support"];
 
         Plate badge = Widgets.Add<Plate>(content, "Grade").At(Corner.TopRight, 28, 222, 64, 64);
@@ -55,7 +55,7 @@ public static class GunProfilePanel
     private static void Web(Transform parent, float radius)
     {
         RadarShape ring = Widgets.Add<RadarShape>(parent, "Web").At(Corner.Center, 0, 0, 0, 0);
-        (ring.raycastTarget, ring.radius, ring.color, ring.middle) = (false, radius, Style.Line.WithAlpha(0.07f), Style.Line.WithAlpha(0.07f));
+        (ring.raycastTarget, ring.radius, ring.color, ring.centerColor) = (false, radius, Style.Line.WithAlpha(0.07f), Style.Line.WithAlpha(0.07f));
         ring.Set([1, 1, 1, 1, 1]);
     }
 

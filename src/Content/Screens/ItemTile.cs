@@ -13,7 +13,7 @@ internal sealed class ItemTile
 
     public readonly Button button;
     public readonly SceneObject highlight;
-    public readonly Image rarity, picture, locked;
+    public readonly Image rarity, image, locked;
     public readonly Text name, condition;
     public SceneObject price = null!;
     public Text priceText = null!;
@@ -24,14 +24,14 @@ internal sealed class ItemTile
         button = Widgets.BareButton(parent, title, Look, Style.CardCut);
         ((RectTransform)button.transform).SetSize(size);
         Plate plate = button.plate!;
-        highlight = PageParts.Chosen(plate);
-        rarity = PageParts.Rarity(plate, 0);
-        picture = PageParts.Picture(plate.transform, "Picture");
-        picture.preserveAspect = !filled;
-        if (filled) picture.Filling(3, 3, 3, NameHeight); else picture.Filling(20, 14, 20, NameHeight - 2);
-        name = Widgets.Label(plate.transform, "Name", "", Style.Hint with { size = 22, weight = FontWeight.SemiBold, smallest = 0.85f, ellipsis = true })
+        highlight = PageWidgets.SelectionHighlight(plate);
+        rarity = PageWidgets.Rarity(plate, 0);
+        image = PageWidgets.FittedImage(plate.transform, "Picture");
+        image.preserveAspect = !filled;
+        if (filled) image.Filling(3, 3, 3, NameHeight); else image.Filling(20, 14, 20, NameHeight - 2);
+        name = Widgets.Label(plate.transform, "Name", "", Style.Hint with { size = 22, weight = FontWeight.SemiBold, minScale = 0.85f, ellipsis = true })
             .AcrossBottom(16, 6, 24, 34);
-        locked = PageParts.Mark(plate.transform, "lock").At(Corner.TopRight, 12, 12, 28, 28);
+        locked = PageWidgets.IconImage(plate.transform, "lock").At(Corner.TopRight, 12, 12, 28, 28);
         condition = Widgets.Label(plate.transform, "Condition", "", Style.Hint with { size = 22, weight = FontWeight.SemiBold, align = TextAlign.Right })
             .At(Corner.TopRight, 46, 10, 120, 32);
         locked.sceneObject.SetActive(false);
@@ -48,6 +48,6 @@ internal sealed class ItemTile
         return this;
     }
 
-    public static readonly ButtonLook Look =
+    public static readonly ButtonSkin Look =
         new(new(Style.Panel, Style.Line), new(Style.Ink6, Style.LineHover), new(Style.Ink8, Style.Line), new(Style.Ink8, Style.Line, Style.Text3));
 }

@@ -5,7 +5,7 @@ using Tolerance.Engine.Audio;
 namespace Tolerance.Content.Sounds;
 
 /// <summary>A group of sounds that are synthesised together and cached in one file, so that only the first launch pays for synthesis.</summary>
-internal sealed class SoundBank(string name, IReadOnlyList<(AudioClip Clip, Synthesis.Recipe[] Takes)> sounds)
+internal sealed class SoundBank(string name, IReadOnlyList<(AudioClip Clip, Synthesis.SoundRecipe[] Takes)> sounds)
 {
     /// <summary>Cache key: files written by another build are regenerated.</summary>
     private static readonly Guid Version = typeof(SoundBank).Module.ModuleVersionId;
@@ -21,7 +21,7 @@ internal sealed class SoundBank(string name, IReadOnlyList<(AudioClip Clip, Synt
             if (path != null) Write(path, samples);
         }
         if (wanted?.Invoke() == false) return;
-        for (int i = 0; i < sounds.Count; i++) sounds[i].Clip.SetTakes(samples[i]);
+        for (int i = 0; i < sounds.Count; i++) sounds[i].Clip.SetVariants(samples[i]);
     }
 
     private Samples[][] Make()

@@ -26,7 +26,7 @@ public sealed class SoundSet
         login = Bank("login", [new("loginSFX", [Themes.Login])]);
         interfaceSounds = Bank("interface", SoundList.Interface());
         menu = Bank("menu", [new("musicMenuSFX", [Themes.Menu])]);
-        handling = Bank("handling", [.. SoundList.Handled(), .. SoundList.Landing()]);
+        handling = Bank("handling", [.. SoundList.WeaponHandling(), .. SoundList.StepsAndImpacts()]);
         Shots(surroundings);
         foreach (string name in InterfaceSounds.All.Keys) clips[name].PitchSpread = InterfacePitchSpread;
     }
@@ -46,7 +46,7 @@ public sealed class SoundSet
         {
             login.Load(folder);
             menu.Load(folder);
-            Instruments.Forget();
+            Instruments.ClearCache();
         }), Task.Run(() =>
         {
             interfaceSounds.Load(folder);
@@ -56,16 +56,16 @@ public sealed class SoundSet
     }
 
     /// <summary>Switches shots and explosions to the given environment's reverb.</summary>
-    public Task Enter(Surroundings place)
+    public Task Enter(Surroundings environment)
     {
-        if (place == surroundings) return Task.CompletedTask;
-        surroundings = place;
-        return loading ? Task.Run(() => LoadShots(place)) : Task.CompletedTask;
+        if (environment == surroundings) return Task.CompletedTask;
+        surroundings = environment;
+        return loading ? Task.Run(() => LoadShots(environment)) : Task.CompletedTask;
     }
 
-    private void LoadShots(Surroundings place) => Shots(place).Load(cacheFolder, () => place == surroundings);
+    private void LoadShots(Surroundings environment) => Shots(environment).Load(cacheFolder, () => environment == surroundings);
 
-    private SoundBank Shots(Surroundings place) => Bank("shots-" + place, SoundList.Shots(Place.Of(place)));
+    private SoundBank Shots(Surroundings environment) => Bank("shots-" + environment, SoundList.Shots(Reverb.Of(environment)));
 
     private SoundBank Bank(string name, IEnumerable<SoundList.Entry> entries) => new(name, [.. entries.Select(entry =>
     {

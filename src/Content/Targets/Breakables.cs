@@ -30,7 +30,7 @@ public static class Breakables
         VaseProfile = "0,0 0,46:6 40,86:40 130,104:60 210,44:30 250,34:16 282,56:4 284,50:3 250,27:14 208,37:30 130,96:60 42,78:40 8,40:4 8,0",
         JugProfile = "0,0 0,70:6 60,118:50 170,126:60 250,70:30 290,58:10 312,70:4 312,60:4 290,48:10 250,60:30 170,116:60 60,108:50 10,62:4 10,0";
 
-    private static readonly Dictionary<string, Lazy<BreakableForm>> Forms = new()
+    private static readonly Dictionary<string, Lazy<BreakableModel>> Models = new()
     {
         [Crate] = Make(Crate, new(ImpactMarks.Wood, 0.3f, 3, DrawCrate) { Wood = true }),
         [Barrel] = Make(Barrel, new(ImpactMarks.Wood, 0.25f, 22, DrawBarrel) { Wood = true }),
@@ -49,12 +49,12 @@ public static class Breakables
         [Jug] = Make(Jug, new(ImpactMarks.Glass, 1, 18, static part => Up(part, Terracotta, JugProfile, 40))),
     };
 
-    private static Lazy<BreakableForm> Make(string address, BreakableRecipe recipe) =>
-        new(() => new BreakableForm(address[(address.IndexOf('/') + 1)..], recipe, Inside));
+    private static Lazy<BreakableModel> Make(string address, BreakableRecipe recipe) =>
+        new(() => new BreakableModel(address[(address.IndexOf('/') + 1)..], recipe, Inside));
 
     public static void Register()
     {
-        foreach (var (address, form) in Forms) Assets.RegisterTemplate(address, () => form.Value.Build());
+        foreach (var (address, form) in Models) Assets.RegisterTemplate(address, () => form.Value.Build());
     }
 
     private static Substance Inside(Substance outside) =>
@@ -66,7 +66,7 @@ public static class Breakables
         : outside;
 
     /// <summary>An upright lathed shape.</summary>
-    private static void Up(Part part, Substance stuff, string profile, int sides = 0) => part.At(0, 0, 0, () => part.Lathe(stuff, profile, sides), turn: 90);
+    private static void Up(Part part, Substance material, string profile, int sides = 0) => part.At(0, 0, 0, () => part.Lathe(material, profile, sides), turn: 90);
 
     // Every board is a piece of its own, so that each breaks by itself.
     internal static void DrawCrate(Part part)
@@ -84,7 +84,7 @@ public static class Breakables
             foreach (var height in new[] { 8f, 462 })
                 part.Covered("", () => part.At(0, height, 0, () => part.Slab(Pine, Shape.Rect(-half, -half + i * 120, half * 2, 118, 2), -8, 8, 1, Face.Top)));
 
-        void Board(Substance stuff, Shape shape, float from, float to) => part.Covered("", () => part.Slab(stuff, shape, from, to, 1.5f));
+        void Board(Substance material, Shape shape, float from, float to) => part.Covered("", () => part.Slab(material, shape, from, to, 1.5f));
     }
 
     private static void DrawBarrel(Part part)
@@ -97,9 +97,9 @@ public static class Breakables
 
     private static void DrawMelon(Part part) => part.At(0, 118, 0, () =>
     {
-        part.Lathe(Rind, Egg(150, 118), 90);
-        part.Lathe(PaleRind, Egg(143, 111), 40);
-        part.Lathe(Flesh, Egg(132, 100), 40);
+        part.Lathe(Rind, EllipseProfile(150, 118), 90);
+        part.Lathe(PaleRind, EllipseProfile(143, 111), 40);
+        part.Lathe(Flesh, EllipseProfile(132, 100), 40);
         for (var i = 0; i < 90; i++)
         {
             float along = (i * 0.618034f % 1 - 0.5f) * 1.5f, around = i * 2.399963f,
@@ -108,7 +108,7 @@ public static class Breakables
         }
     });
 
-    private static string Egg(float halfLength, float radius) => string.Join(' ', Enumerable.Range(0, 25).Select(i =>
+    private static string EllipseProfile(float halfLength, float radius) => string.Join(' ', Enumerable.Range(0, 25).Select(i =>
     {
         var (sin, cos) = MathF.SinCos(MathF.PI * i / 24);
         return $"{-halfLength * cos:0.##},{(i is 0 or 24 ? 0 : radius * sin):0.##}";
@@ -117,14 +117,14 @@ public static class Breakables
     private static void DrawPlate(Part part) =>
         part.At(0, 126, 0, () => part.Lathe(China, "-8,0 -8,70:4 -16,84 -19,108 -20,116 -22,126:2 -18,130:2 -10,84:6 0,70:4 0,0", 56), turn: -8);
 
-    private static Substance Rim(Vector3 at, Substance stuff) => MathF.Sqrt((at.Y - 126) * (at.Y - 126) + at.Z * at.Z) is > 100 and < 121 ? BlueGlaze : stuff;
+    private static Substance Rim(Vector3 at, Substance material) => MathF.Sqrt((at.Y - 126) * (at.Y - 126) + at.Z * at.Z) is > 100 and < 121 ? BlueGlaze : material;
 
-    private static Substance Stripe(Vector3 at, Substance stuff)
+    private static Substance Stripe(Vector3 at, Substance material)
     {
-        if (stuff != Rind) return stuff;
+        if (material != Rind) return material;
         float around = MathF.Atan2(at.Y - 118, at.Z), wave = MathF.Sin(at.X * 0.11f) * 0.05f + MathF.Sin(at.X * 0.27f + 1) * 0.035f;
         var light = Math.Clamp(MathF.Cos((around + wave) * 9) * 1.6f + 0.45f, 0, 1);
-        return stuff with { Rgb = Mix(0x2F, 0x78) << 16 | Mix(0x5A, 0x9C) << 8 | Mix(0x2B, 0x4C) | 0xFF000000 };
+        return material with { Rgb = Mix(0x2F, 0x78) << 16 | Mix(0x5A, 0x9C) << 8 | Mix(0x2B, 0x4C) | 0xFF000000 };
         uint Mix(int dark, int pale) => (uint)float.Lerp(dark, pale, light);
     }
 

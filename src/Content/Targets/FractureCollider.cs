@@ -7,7 +7,7 @@ namespace Tolerance.Content.Targets;
 /// <summary>The collider of a destructible that is still whole: reports bullets, blasts and hard falls to it.</summary>
 public sealed class FractureCollider : Component, ICollisionEnter, IBlastTarget
 {
-    private const float BulletSpeed = 3, SpeedPerDamage = 0.04f, HardestFall = 4.5f;
+    private const float BulletSpeed = 3, SpeedPerDamage = 0.04f, MaxFallSpeed = 4.5f;
 
     public FractureParent parentRef = null!;
     /// <summary>Breaks when it falls from a table.</summary>
@@ -20,7 +20,7 @@ public sealed class FractureCollider : Component, ICollisionEnter, IBlastTarget
             float damage = collision.sceneObject.GetComponent<PhysicsBullet>()?.bulletDamage ?? 0;
             parentRef.Break(collision.contact.point - Vector3.Normalize(collision.relativeVelocity) * 0.1f, BulletSpeed + damage * SpeedPerDamage);
         }
-        else if (fragile && collision.relativeVelocity.LengthSquared() > HardestFall * HardestFall) parentRef.Break(collision.contact.point, BulletSpeed);
+        else if (fragile && collision.relativeVelocity.LengthSquared() > MaxFallSpeed * MaxFallSpeed) parentRef.Break(collision.contact.point, BulletSpeed);
     }
 
     public void ReceiveDamage(float damage) => parentRef.ManualOnCollisionCallback();

@@ -38,16 +38,16 @@ public sealed class MelonTarget : HitPieces
     {
         Show(whole: true);
         whole.Clear();
-        foreach ((Rigidbody body, Vector3 place) in pieces)
+        foreach ((Rigidbody body, Vector3 position) in pieces)
         {
             Hang(body, true);
-            body.transform.SetLocalPose(place, Quaternion.Identity);
+            body.transform.SetLocalPose(position, Quaternion.Identity);
             whole.Add(body);
         }
-        transform.Rotate(new(0, Chance.Range(0f, 360), 0));
+        transform.Rotate(new(0, Rng.Range(0f, 360), 0));
     }
 
-    public override void KnockOff(Vector3 at, Vector3 way)
+    public override void KnockOff(Vector3 at, Vector3 direction)
     {
         Show(whole: false);
         int share = pieces.Length / Count;
@@ -58,10 +58,10 @@ public sealed class MelonTarget : HitPieces
             Log.Info($"[ReceiveDamage] Match found. Disabling melon piece '{piece.name}'");
             Hang(piece, false);
             // Fragments fly towards the shooter as well as away.
-            Vector3 out_ = Vector3.Normalize(piece.worldCenterOfMass - transform.position - Vector3.UnitY * 0.08f + Chance.InsideUnitSphere * 0.05f);
-            piece.AddForce((out_ + way * Chance.Range(-0.4f, 0.8f) + Vector3.UnitY * Upwards) * (last ? BurstSpeed : PieceSpeed) * Chance.Range(0.4f, 1f),
+            Vector3 outward = Vector3.Normalize(piece.worldCenterOfMass - transform.position - Vector3.UnitY * 0.08f + Rng.InsideUnitSphere * 0.05f);
+            piece.AddForce((outward + direction * Rng.Range(-0.4f, 0.8f) + Vector3.UnitY * Upwards) * (last ? BurstSpeed : PieceSpeed) * Rng.Range(0.4f, 1f),
                 ForceMode.VelocityChange);
-            piece.AddTorque(Chance.InsideUnitSphere * 25, ForceMode.VelocityChange);
+            piece.AddTorque(Rng.InsideUnitSphere * 25, ForceMode.VelocityChange);
         }
         whole.RemoveRange(0, last ? whole.Count : share);
         melon.whole.GetComponent<Collider>()!.enabled = !last;

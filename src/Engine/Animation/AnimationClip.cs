@@ -11,7 +11,7 @@ public sealed record ClipEvent(float time, Action<Animator> call);
 /// </summary>
 public sealed class AnimationClip(string name, float length, bool loop = false) : IAsset
 {
-    private readonly List<Track> tracks = [];
+    private readonly List<AnimationTrack> tracks = [];
     private readonly List<ClipEvent> events = [];
 
     public string name { get; } = name;
@@ -19,30 +19,30 @@ public sealed class AnimationClip(string name, float length, bool loop = false) 
     public float length { get; } = length;
     public bool loop { get; } = loop;
     /// <summary>Root motion in metres per second, in the object's local space.</summary>
-    public Vector3 travel { get; private set; }
-    internal List<Track> Tracks => tracks;
+    public Vector3 rootVelocity { get; private set; }
+    internal List<AnimationTrack> Tracks => tracks;
     /// <summary>Sorted by time.</summary>
     internal List<ClipEvent> Events => events;
 
     /// <summary>Sets the root motion: the speed at which the object must move for its feet not to slide.</summary>
-    public AnimationClip Travel(Vector3 metresPerSecond) { travel = metresPerSecond; return this; }
+    public AnimationClip WithRootVelocity(Vector3 metresPerSecond) { rootVelocity = metresPerSecond; return this; }
     /// <summary>Adds a position track, in metres along the parent's axes.</summary>
     public AnimationClip Move(string path, params (float time, Vector3 offset)[] keys) => Add(new(path, TrackKind.Position, keys, false));
     public AnimationClip MoveLinear(string path, params (float time, Vector3 offset)[] keys) => Add(new(path, TrackKind.Position, keys, true));
     /// <summary>Adds a rotation track, in degrees around the node's own axes. Values may exceed 360.</summary>
-    public AnimationClip Turn(string path, params (float time, Vector3 degrees)[] keys) => Add(new(path, TrackKind.Rotation, keys, false));
-    public AnimationClip TurnLinear(string path, params (float time, Vector3 degrees)[] keys) => Add(new(path, TrackKind.Rotation, keys, true));
+    public AnimationClip Rotate(string path, params (float time, Vector3 degrees)[] keys) => Add(new(path, TrackKind.Rotation, keys, false));
+    public AnimationClip RotateLinear(string path, params (float time, Vector3 degrees)[] keys) => Add(new(path, TrackKind.Rotation, keys, true));
     /// <summary>Adds a track for any other float, such as an image's alpha.</summary>
     public AnimationClip Drive(string path, Action<SceneObject, float> set, Curve values) => Add(new(path, set, values));
     /// <summary>Adds an event that calls a component on the animator's object.</summary>
-    /// <param name="needed">Whether to log a warning if the component is missing.</param>
-    public AnimationClip Call<T>(float time, Action<T> operation, bool needed = true) where T : Component
+    /// <param name="required">Whether to log a warning if the component is missing.</param>
+    public AnimationClip Call<T>(float time, Action<T> operation, bool required = true) where T : Component
     {
         events.Add(new(time, animator =>
         {
             if (animator.GetComponent<T>() is not { } component)
             {
-                if (needed) Log.Warning($"{animator.name}: an event of clip {name} needs a {typeof(T).Name} on the animator's object");
+                if (required) Log.Warning($"{animator.name}: an event of clip {name} needs a {typeof(T).Name} on the animator's object");
                 return;
             }
             try { operation(component); } catch (Exception e) { Log.Failure(component, name, e); }
@@ -51,13 +51,13 @@ public sealed class AnimationClip(string name, float length, bool loop = false) 
         return this;
     }
 
-    private AnimationClip Add(Track track) { tracks.Add(track); return this; }
+    private AnimationClip Add(AnimationTrack track) { tracks.Add(track); return this; }
 }
 
 internal enum TrackKind { Position, Rotation, Value }
 
 /// <summary>The keyframes of one property of one node.</summary>
-internal sealed class Track
+internal sealed class AnimationTrack
 {
     private readonly (float time, Vector3 value)[] keys = [];
     private readonly bool linear;
@@ -66,9 +66,9 @@ internal sealed class Track
     public readonly Action<SceneObject, float>? Set;
     public readonly Curve? Values;
 
-    public Track(string path, TrackKind kind, (float time, Vector3 value)[] keys, bool linear) =>
+    public AnimationTrack(string path, TrackKind kind, (float time, Vector3 value)[] keys, bool linear) =>
         (Path, Kind, this.keys, this.linear) = (path, kind, [.. keys.OrderBy(key => key.time)], linear);
-    public Track(string path, Action<SceneObject, float> set, Curve values) => (Path, Kind, Set, Values) = (path, TrackKind.Value, set, values);
+    public AnimationTrack(string path, Action<SceneObject, float> set, Curve values) => (Path, Kind, Set, Values) = (path, TrackKind.Value, set, values);
 
     public Vector3 Evaluate(float time)
     {
@@ -79,7 +79,7 @@ internal sealed class Track
         if (next == keys.Length) return keys[next - 1].value;
         (float from, Vector3 a) = keys[next - 1];
         (float to, Vector3 b) = keys[next];
-        float part = (time - from) / (to - from);
-        return Vector3.Lerp(a, b, linear ? part : Steps.Smooth(part));
+        float t = (time - from) / (to - from);
+        return Vector3.Lerp(a, b, linear ? t : Interpolation.SmoothStep(t));
     }
 }

@@ -15,12 +15,12 @@ public sealed class Animator : Component
 {
     private AnimatorController? controller_;
     [NotCloned] private ParameterValues? values;
-    [NotCloned] private PlayingLayer[] layers = [];
-    [NotCloned] private Puppet? puppet;
-    [NotCloned] private readonly Queue<DueCall> due = [];
-    [NotCloned] private float step;
-    [NotCloned] private int[] entered = [];
-    [NotCloned] private StateNode?[] inside = [];
+    [NotCloned] private LayerPlayer[] layers = [];
+    [NotCloned] private AnimationBindings? bindings;
+    [NotCloned] private readonly Queue<PendingEvent> pendingEvents = [];
+    [NotCloned] private float lastDeltaTime;
+    [NotCloned] private int[] seenEntryCounts = [];
+    [NotCloned] private StateNode?[] currentStates = [];
 
     public AnimatorController? controller { get => controller_; set { controller_ = value; Rebind(); } }
     public float speed = 1;
@@ -31,13 +31,13 @@ public sealed class Animator : Component
     /// <summary>Moves the object by the root motion of its clips.</summary>
     public bool applyRootMotion;
     /// <summary>Root motion velocity in world space.</summary>
-    public Vector3 velocity => Layers().Length == 0 ? default : transform.TransformDirection(layers[0].Travel() * speed);
+    public Vector3 velocity => Layers().Length == 0 ? default : transform.TransformDirection(layers[0].RootVelocity() * speed);
     /// <summary>The object's position with this frame's root motion applied.</summary>
-    public Vector3 rootPosition => transform.position + velocity * step;
+    public Vector3 rootPosition => transform.position + velocity * lastDeltaTime;
     /// <summary>During a clip event: the blend weight of the clip that raised it.</summary>
-    public float callerWeight { get; private set; } = 1;
+    public float eventWeight { get; private set; } = 1;
     /// <summary>Raised when root motion is due. A listener replaces the default and must move the object itself.</summary>
-    public event Action? moves;
+    public event Action? onRootMotion;
     /// <summary>Raised after the nodes are posed, for IK and other corrections.</summary>
     public event Action? posed;
 
@@ -49,23 +49,23 @@ public sealed class Animator : Component
         return (int)hash;
     }
 
-    protected override void OnEnable() => AnimatorTurn.Join(this);
-    protected override void OnDisable() => AnimatorTurn.Leave(this);
+    protected override void OnEnable() => AnimatorModule.Register(this);
+    protected override void OnDisable() => AnimatorModule.Unregister(this);
 
     /// <summary>Restores the rest pose and restarts, binding to the current hierarchy.</summary>
     public void Rebind()
     {
-        puppet?.Rest();
-        (puppet, values, layers) = (null, null, []);
+        bindings?.ResetToRestPose();
+        (bindings, values, layers) = (null, null, []);
     }
 
-    private PlayingLayer[] Layers()
+    private LayerPlayer[] Layers()
     {
-        if (puppet is not null || controller_ is null) return layers;
-        puppet = new Puppet(transform, controller_);
+        if (bindings is not null || controller_ is null) return layers;
+        bindings = new AnimationBindings(transform, controller_);
         values = new ParameterValues(controller_);
-        layers = [.. controller_.Layers.Select(layer => new PlayingLayer(layer, values))];
-        (entered, inside) = ([.. layers.Select(static _ => -1)], new StateNode?[layers.Length]);
+        layers = [.. controller_.Layers.Select(layer => new LayerPlayer(layer, values))];
+        (seenEntryCounts, currentStates) = ([.. layers.Select(static _ => -1)], new StateNode?[layers.Length]);
         return layers;
     }
 
@@ -87,7 +87,7 @@ public sealed class Animator : Component
     public void CrossFadeInFixedTime(int state, float seconds, int layer = -1, float normalizedTime = 0)
     {
         for (int i = 0; i < Layers().Length; i++)
-            if ((layer < 0 || i == layer) && layers[i].Node.Find(state) is { } node) layers[i].GoTo(node, seconds, normalizedTime);
+            if ((layer < 0 || i == layer) && layers[i].Node.Find(state) is { } node) layers[i].CrossFade(node, seconds, normalizedTime);
     }
 
     public void SetFloat(string parameter, float value) => Set(StringToHash(parameter), value);
@@ -116,31 +116,31 @@ public sealed class Animator : Component
     public void Evaluate(float seconds)
     {
         if (Layers().Length == 0) return;
-        foreach (PlayingLayer layer in layers) layer.Advance(seconds * speed, due);
-        for (int i = 0; i < layers.Length; i++) TellOfStates(i);
-        MoveOn(seconds);
-        puppet!.Pose(layers, values!, anew: posed is not null);
-        for (int i = 0; i < layers.Length; i++) foreach (StateBehaviour behaviour in inside[i]?.Behaviours ?? NoBehaviours) behaviour.OnStateIK(this, i);
+        foreach (LayerPlayer layer in layers) layer.Advance(seconds * speed, pendingEvents);
+        for (int i = 0; i < layers.Length; i++) NotifyBehaviours(i);
+        ApplyRootMotion(seconds);
+        bindings!.Pose(layers, values!, forceWrite: posed is not null);
+        for (int i = 0; i < layers.Length; i++) foreach (StateBehaviour behaviour in currentStates[i]?.Behaviours ?? NoBehaviours) behaviour.OnStateIK(this, i);
         posed?.Invoke();
-        while (due.TryDequeue(out DueCall next))
+        while (pendingEvents.TryDequeue(out PendingEvent next))
         {
-            callerWeight = next.Weight;
+            eventWeight = next.Weight;
             if (fireEvents) next.Event.call(this);
         }
-        callerWeight = 1;
+        eventWeight = 1;
     }
     private static readonly List<StateBehaviour> NoBehaviours = [];
 
-    private void TellOfStates(int index)
+    private void NotifyBehaviours(int index)
     {
-        (PlayingLayer layer, StateNode? before) = (layers[index], inside[index]);
-        StateNode? now = inside[index] = layer.Current;
-        if (entered[index] == layer.Entered)
+        (LayerPlayer layer, StateNode? before) = (layers[index], currentStates[index]);
+        StateNode? now = currentStates[index] = layer.Current;
+        if (seenEntryCounts[index] == layer.EntryCount)
         {
             foreach (StateBehaviour behaviour in now?.Behaviours ?? NoBehaviours) behaviour.OnStateUpdate(this, index);
             return;
         }
-        entered[index] = layer.Entered;
+        seenEntryCounts[index] = layer.EntryCount;
         bool otherMachine = before?.Machine != now?.Machine;
         foreach (StateBehaviour behaviour in before?.Behaviours ?? NoBehaviours)
         {
@@ -154,12 +154,12 @@ public sealed class Animator : Component
         }
     }
 
-    private void MoveOn(float seconds)
+    private void ApplyRootMotion(float seconds)
     {
-        step = seconds;
+        lastDeltaTime = seconds;
         for (int i = 0; i < layers.Length; i++)
-            foreach (StateBehaviour behaviour in inside[i]?.Behaviours ?? NoBehaviours) behaviour.OnStateMove(this, i);
-        if (moves is not null) moves();
+            foreach (StateBehaviour behaviour in currentStates[i]?.Behaviours ?? NoBehaviours) behaviour.OnStateMove(this, i);
+        if (onRootMotion is not null) onRootMotion();
         else if (applyRootMotion) transform.position = rootPosition;
     }
 
@@ -167,19 +167,19 @@ public sealed class Animator : Component
 }
 
 /// <summary>Updates all enabled animators once per frame.</summary>
-internal sealed class AnimatorTurn : IEngineModule
+internal sealed class AnimatorModule : IEngineModule
 {
-    private static readonly AnimatorTurn Instance = new();
-    private readonly CallList<Animator> playing = new();
+    private static readonly AnimatorModule Instance = new();
+    private readonly UpdateList<Animator> playing = new();
 
-    public static void Join(Animator animator) { World.Use(Instance); Instance.playing.Add(animator); }
-    public static void Leave(Animator animator) => Instance.playing.Remove(animator);
+    public static void Register(Animator animator) { World.AddModule(Instance); Instance.playing.Add(animator); }
+    public static void Unregister(Animator animator) => Instance.playing.Remove(animator);
 
     public void Animate()
     {
         for (int i = 0, count = playing.Count; i < count; i++)
             if (playing[i] is { } animator) try { animator.Advance(); } catch (Exception e) { Log.Failure(animator, "Evaluate", e); }
-        playing.Tidy();
+        playing.Compact();
     }
 
     public void Reset() => playing.Clear();

@@ -10,28 +10,28 @@ public sealed record Condition(string parameter, Compare compare = Compare.IsSet
 
 /// <summary>A transition to another state, taken when all its conditions are met.</summary>
 /// <param name="exitTime">The normalised time that the state must reach first; negative for none.</param>
-public sealed record StateChange(string to, float seconds, float exitTime, params Condition[] conditions)
+public sealed record StateTransition(string to, float seconds, float exitTime, params Condition[] conditions)
 {
     internal int Hash { get; } = Animator.StringToHash(to);
 }
 
 /// <summary>A state of a layer: a single clip or a blend tree.</summary>
-public sealed class StateNode(string name, AnimationClip? clip, MotionMix? mix, float speed)
+public sealed class StateNode(string name, AnimationClip? clip, BlendTree? blendTree, float speed)
 {
     public string name { get; } = name;
     public AnimationClip? clip { get; } = clip;
-    public MotionMix? mix { get; } = mix;
+    public BlendTree? blendTree { get; } = blendTree;
     public float speed { get; } = speed;
-    internal readonly List<StateChange> Ways = [];
+    internal readonly List<StateTransition> Transitions = [];
     internal readonly List<StateBehaviour> Behaviours = [];
-    internal IEnumerable<AnimationClip> clips => mix?.Clips ?? (clip is null ? [] : [clip]);
+    internal IEnumerable<AnimationClip> clips => blendTree?.Clips ?? (clip is null ? [] : [clip]);
     /// <summary>Its sub-state machine: the name up to the last dot.</summary>
     internal string Machine { get; } = name[..Math.Max(name.LastIndexOf('.'), 0)];
 
     /// <summary>Adds a transition that is taken as soon as the conditions are met.</summary>
-    public StateNode To(string state, float seconds, params Condition[] conditions) { Ways.Add(new(state, seconds, -1, conditions)); return this; }
+    public StateNode To(string state, float seconds, params Condition[] conditions) { Transitions.Add(new(state, seconds, -1, conditions)); return this; }
     /// <summary>Adds a transition that is taken at the end of the clip.</summary>
-    public StateNode Then(string state, float seconds = 0, params Condition[] conditions) { Ways.Add(new(state, seconds, 1, conditions)); return this; }
+    public StateNode Then(string state, float seconds = 0, params Condition[] conditions) { Transitions.Add(new(state, seconds, 1, conditions)); return this; }
     public StateNode With(params StateBehaviour[] behaviours) { Behaviours.AddRange(behaviours); return this; }
 }
 
@@ -46,7 +46,7 @@ public sealed class LayerNode(string name, float weight)
 
     /// <param name="state">A name, or a path such as "Zoom.Idle", which can also be looked up by its last segment.</param>
     public StateNode State(string state, AnimationClip? clip = null, float speed = 1) => Add(state, new(state, clip, null, speed));
-    public StateNode Mix(string state, MotionMix mix, float speed = 1) => Add(state, new(state, null, mix, speed));
+    public StateNode Blend(string state, BlendTree blendTree, float speed = 1) => Add(state, new(state, null, blendTree, speed));
     private StateNode Add(string state, StateNode node)
     {
         States.Add(node);
@@ -90,7 +90,7 @@ internal sealed class ParameterValues(AnimatorController controller)
     public void Set(int parameter, float value) { if (values.ContainsKey(parameter)) values[parameter] = value; }
     public void Reset() { foreach ((int hash, AnimatorParameterInfo parameter) in controller.Parameters) values[hash] = parameter.defaultValue; }
 
-    public bool Hold(Condition[] conditions)
+    public bool AreMet(Condition[] conditions)
     {
         foreach (Condition condition in conditions)
         {
@@ -108,7 +108,7 @@ internal sealed class ParameterValues(AnimatorController controller)
     }
 
     /// <summary>Resets the triggers among the conditions, so that each fires only one transition.</summary>
-    public void UseUp(Condition[] conditions)
+    public void ConsumeTriggers(Condition[] conditions)
     {
         foreach (Condition condition in conditions)
             if (controller.Parameters.TryGetValue(condition.Hash, out AnimatorParameterInfo parameter) && parameter.kind == ParameterKind.Trigger)

@@ -11,8 +11,8 @@ public sealed record Samples(short[] Data, int Channels)
 /// </summary>
 public sealed class AudioClip(string name, float length) : IAsset
 {
-    private volatile Samples[] takes = [];
-    private int lastTake = -1;
+    private volatile Samples[] variants = [];
+    private int lastVariant = -1;
 
     public string name { get; } = name;
 
@@ -22,17 +22,17 @@ public sealed class AudioClip(string name, float length) : IAsset
     /// <summary>Random pitch variation per playback, as a fraction; for short sounds that repeat often.</summary>
     public float PitchSpread { get; set; }
 
-    public bool IsReady => takes.Length > 0;
+    public bool IsReady => variants.Length > 0;
 
     /// <summary>May be called from any thread. Sounds already playing keep the old samples.</summary>
-    public void SetTakes(params Samples[] newTakes) => takes = newTakes;
+    public void SetVariants(params Samples[] newVariants) => variants = newVariants;
 
     /// <summary>A random variant other than the last one played.</summary>
-    internal Samples? NextTake()
+    internal Samples? NextVariant()
     {
-        Samples[] choice = takes;
+        Samples[] choice = variants;
         if (choice.Length == 0) return null;
-        lastTake = choice.Length == 1 ? 0 : (lastTake + 1 + Chance.Aside.Next(choice.Length - 1)) % choice.Length;
-        return choice[lastTake];
+        lastVariant = choice.Length == 1 ? 0 : (lastVariant + 1 + Rng.Cosmetic.Next(choice.Length - 1)) % choice.Length;
+        return choice[lastVariant];
     }
 }

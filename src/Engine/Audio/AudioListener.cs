@@ -14,11 +14,11 @@ public sealed class AudioListener : Component
     public static float effectsVolume { get; set; } = 1;
     public static bool effectsMuted { get; set; }
 
-    internal static float For(AudioSource? source) => source is { isMusic: true } ? musicVolume : effectsMuted ? 0 : effectsVolume;
+    internal static float VolumeFor(AudioSource? source) => source is { isMusic: true } ? musicVolume : effectsMuted ? 0 : effectsVolume;
 
     protected override void OnEnable() => Enabled.Add(this);
     protected override void OnDisable() => Enabled.Remove(this);
 
-    internal static (Vector3 Position, Vector3 Right) Ears =>
+    internal static (Vector3 Position, Vector3 Right) Pose =>
         Enabled.Count == 0 ? (Vector3.Zero, Vector3.UnitX) : (Enabled[^1].transform.position, Enabled[^1].transform.right);
 }

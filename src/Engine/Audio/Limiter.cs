@@ -8,27 +8,27 @@ internal sealed class Limiter
 {
     public const int BlockFrames = 128;
     public const float Ceiling = 0.96f;
-    private const float Recovery = 0.02f;      // fraction of the gain reduction released per 3 ms block
+    private const float ReleaseRate = 0.02f;      // fraction of the gain reduction released per 3 ms block
 
-    private float[] waiting = new float[BlockFrames * 2];
+    private float[] delayed = new float[BlockFrames * 2];
     private float allowed = 1, gain = 1;
 
     /// <summary>Swaps the new block for the previous one, limited.</summary>
-    public void Pass(ref float[] block)
+    public void Process(ref float[] block)
     {
         float peak = 0;
         foreach (float x in block) peak = MathF.Max(peak, MathF.Abs(x));
         float allowedNext = peak > Ceiling ? Ceiling / peak : 1;
-        float target = MathF.Min(MathF.Min(allowed, allowedNext), gain + (1 - gain) * Recovery);
+        float target = MathF.Min(MathF.Min(allowed, allowedNext), gain + (1 - gain) * ReleaseRate);
         float step = (target - gain) / BlockFrames;
-        for (int i = 0; i < waiting.Length; i += 2)
+        for (int i = 0; i < delayed.Length; i += 2)
         {
-            waiting[i] *= gain;
-            waiting[i + 1] *= gain;
+            delayed[i] *= gain;
+            delayed[i + 1] *= gain;
             gain += step;
         }
         gain = target;
         allowed = allowedNext;
-        (block, waiting) = (waiting, block);
+        (block, delayed) = (delayed, block);
     }
 }

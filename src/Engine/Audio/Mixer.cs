@@ -7,7 +7,7 @@ namespace Tolerance.Engine.Audio;
 internal sealed class Mixer
 {
     public const int Rate = 44100;
-    private const int VoiceCount = 64, KeptFree = 4;
+    private const int VoiceCount = 64, ReservedVoices = 4;
 
     /// <summary>Leaves room for several loud sounds at once before the limiter engages.</summary>
     private const float Headroom = 0.7f;
@@ -31,7 +31,7 @@ internal sealed class Mixer
     /// <summary>Returns a free voice to set up and start. When few are left, the quietest one-shot is stopped.</summary>
     public Voice? Claim()
     {
-        Voice? found = null, faintest = null;
+        Voice? found = null, quietest = null;
         int free = 0;
         foreach (Voice voice in voices)
         {
@@ -40,12 +40,12 @@ internal sealed class Mixer
                 free++;
                 found = voice;
             }
-            else if (voice.State == Voice.Playing && !voice.Loop && (faintest == null || voice.Left + voice.Right < faintest.Left + faintest.Right))
+            else if (voice.State == Voice.Playing && !voice.Loop && (quietest == null || voice.Left + voice.Right < quietest.Left + quietest.Right))
             {
-                faintest = voice;
+                quietest = voice;
             }
         }
-        if (free <= KeptFree && faintest != null) Stop(faintest);
+        if (free <= ReservedVoices && quietest != null) Stop(quietest);
         if (found != null) found.Generation++;
         return found;
     }
@@ -74,7 +74,7 @@ internal sealed class Mixer
             if (voice.State != Voice.Free) voice.MixInto(block);
         float step = (Volume - volume) / block.Length;
         for (int i = 0; i < block.Length; i++) block[i] *= (volume += step) * Headroom / short.MaxValue;
-        limiter.Pass(ref block);
+        limiter.Process(ref block);
         used = 0;
     }
 }

@@ -10,7 +10,7 @@ public sealed class Playback : IEngineModule
     private const float NearestFullPan = 0.5f;      // metres; closer sounds are panned less
     private static readonly Playback Module = new();
 
-    private readonly List<Sound> sounds = [], spare = [];
+    private readonly List<Sound> sounds = [], pool = [];
     private Mixer? mixer;
 
     private sealed class Sound
@@ -30,7 +30,7 @@ public sealed class Playback : IEngineModule
     /// <summary>Raised when a clip starts, even without a device; for tests.</summary>
     public static event Action<AudioClip>? Started;
 
-    private Playback() => World.Use(this);
+    private Playback() => World.AddModule(this);
 
     /// <summary>Opens the audio device. Returns false if there is none, and the game stays silent.</summary>
     public static bool OpenDevice()
@@ -52,14 +52,14 @@ public sealed class Playback : IEngineModule
 
     internal static void Start(AudioClip clip, AudioSource? source, bool isOneShot, float scale, Vector3 position)
     {
-        List<Sound> spare = Module.spare;
-        Sound sound = spare.Count > 0 ? spare[^1] : new Sound();
-        if (spare.Count > 0) spare.RemoveAt(spare.Count - 1);
+        List<Sound> pool = Module.pool;
+        Sound sound = pool.Count > 0 ? pool[^1] : new Sound();
+        if (pool.Count > 0) pool.RemoveAt(pool.Count - 1);
         (sound.Clip, sound.Source, sound.IsOneShot, sound.Scale, sound.Position) = (clip, source, isOneShot, scale, position);
         sound.SecondsLeft = clip.length;
-        sound.Detune = 1 + clip.PitchSpread * (Chance.Aside.NextSingle() * 2 - 1);
+        sound.Detune = 1 + clip.PitchSpread * (Rng.Cosmetic.NextSingle() * 2 - 1);
         Module.sounds.Add(sound);
-        Module.Sing(sound);
+        Module.StartVoice(sound);
         Started?.Invoke(clip);
     }
 
@@ -70,12 +70,12 @@ public sealed class Playback : IEngineModule
         return false;
     }
 
-    internal static void StopAll(AudioSource source) => Module.End(source, oneShotsToo: true);
-    internal static void StopClip(AudioSource source) => Module.End(source, oneShotsToo: false);
+    internal static void StopAll(AudioSource source) => Module.StopSource(source, oneShotsToo: true);
+    internal static void StopClip(AudioSource source) => Module.StopSource(source, oneShotsToo: false);
 
     void IEngineModule.Reset()
     {
-        for (int i = sounds.Count - 1; i >= 0; i--) Cut(i);
+        for (int i = sounds.Count - 1; i >= 0; i--) StopAt(i);
         AudioListener.volume = AudioListener.effectsVolume = AudioListener.musicVolume = 1;
         AudioListener.effectsMuted = false;
     }
@@ -87,8 +87,8 @@ public sealed class Playback : IEngineModule
         for (int i = sounds.Count - 1; i >= 0; i--)
         {
             Sound sound = sounds[i];
-            if (sound.HasVoice) Place(sound, sound.Voice!);
-            else if (!sound.IsOneShot && sound.Voice == null) Sing(sound);      // music whose samples were not ready yet
+            if (sound.HasVoice) UpdateVoice(sound, sound.Voice!);
+            else if (!sound.IsOneShot && sound.Voice == null) StartVoice(sound);      // music whose samples were not ready yet
             sound.SecondsLeft -= Time.unscaledDeltaTime * (sound.Source?.pitch ?? 1);
             if (sound.SecondsLeft > 0) continue;
             if (sound.Loops) sound.SecondsLeft += sound.Clip.length;
@@ -96,13 +96,13 @@ public sealed class Playback : IEngineModule
         }
     }
 
-    private void End(AudioSource source, bool oneShotsToo)
+    private void StopSource(AudioSource source, bool oneShotsToo)
     {
         for (int i = sounds.Count - 1; i >= 0; i--)
-            if (sounds[i].Source == source && (oneShotsToo || !sounds[i].IsOneShot)) Cut(i);
+            if (sounds[i].Source == source && (oneShotsToo || !sounds[i].IsOneShot)) StopAt(i);
     }
 
-    private void Cut(int index)
+    private void StopAt(int index)
     {
         if (sounds[index].HasVoice) Mixer.Stop(sounds[index].Voice!);
         Release(index);
@@ -112,25 +112,25 @@ public sealed class Playback : IEngineModule
     {
         Sound sound = sounds[index];
         (sound.Source, sound.Voice) = (null, null);
-        spare.Add(sound);
+        pool.Add(sound);
         sounds[index] = sounds[^1];
         sounds.RemoveAt(sounds.Count - 1);
     }
 
-    private void Sing(Sound sound)
+    private void StartVoice(Sound sound)
     {
-        if (mixer == null || sound.Clip.NextTake() is not { } samples || mixer.Claim() is not { } voice) return;
+        if (mixer == null || sound.Clip.NextVariant() is not { } samples || mixer.Claim() is not { } voice) return;
         (sound.Voice, sound.VoiceGeneration) = (voice, voice.Generation);
         voice.Samples = samples;
-        Place(sound, voice);
+        UpdateVoice(sound, voice);
         voice.Start();
     }
 
-    private static void Place(Sound sound, Voice voice)
+    private static void UpdateVoice(Sound sound, Voice voice)
     {
         AudioSource? source = sound.Source;
         voice.Loop = sound.Loops;
-        float volume = sound.Scale * (source == null ? 1 : source.mute ? 0 : source.volume) * AudioListener.For(source);
+        float volume = sound.Scale * (source == null ? 1 : source.mute ? 0 : source.volume) * AudioListener.VolumeFor(source);
         voice.Pitch = (source?.pitch ?? 1) * sound.Detune;
         voice.Mono = source == null || source.positional;
         if (!voice.Mono)
@@ -140,16 +140,16 @@ public sealed class Playback : IEngineModule
             voice.Brightness = 1;
             return;
         }
-        (Vector3 ears, Vector3 right) = AudioListener.Ears;
-        Vector3 way = (source?.transform.position ?? sound.Position) - ears;
-        float distance = way.Length(), full = source?.fullVolumeDistance ?? 3;
+        (Vector3 listener, Vector3 right) = AudioListener.Pose;
+        Vector3 offset = (source?.transform.position ?? sound.Position) - listener;
+        float distance = offset.Length(), full = source?.fullVolumeDistance ?? 3;
         // A gentler roll-off than 1/distance, so that distant sounds still give feedback.
         if (distance > full) volume *= MathF.Pow(full / distance, 0.66f);
-        float side = Vector3.Dot(way, right) / MathF.Max(distance, NearestFullPan);
+        float side = Vector3.Dot(offset, right) / MathF.Max(distance, NearestFullPan);
         float angle = (side * 0.85f + 1) * MathF.PI / 4;
         voice.Left = volume * MathF.Cos(angle) * MathF.Sqrt(2);
         voice.Right = volume * MathF.Sin(angle) * MathF.Sqrt(2);
-        float highest = 16000 / (1 + distance / 60);      // low-pass for air absorption
-        voice.Brightness = 1 - MathF.Exp(-2 * MathF.PI * highest / Mixer.Rate);
+        float cutoff = 16000 / (1 + distance / 60);      // low-pass for air absorption
+        voice.Brightness = 1 - MathF.Exp(-2 * MathF.PI * cutoff / Mixer.Rate);
     }
 }

@@ -19,13 +19,13 @@ internal sealed class Voice
     public float Brightness = 1;
 
     private double position;
-    private float left, right, dullLeft, dullRight;
+    private float left, right, filteredLeft, filteredRight;
 
     public void Start()
     {
         position = 0;
         (left, right) = (Left, Right);      // no ramp at the start: it would soften the attack
-        dullLeft = dullRight = 0;
+        filteredLeft = filteredRight = 0;
         State = Playing;
     }
 
@@ -49,16 +49,16 @@ internal sealed class Voice
                 position %= count;
             }
             int at = (int)position, next = at + 1 < count ? at + 1 : Loop ? 0 : at;
-            float part = (float)(position - at);
+            float fraction = (float)(position - at);
             at <<= stereo;
             next <<= stereo;
-            float l = data[at] + (data[next] - data[at]) * part;
-            float r = data[at + stereo] + (data[next + stereo] - data[at + stereo]) * part;
+            float l = data[at] + (data[next] - data[at]) * fraction;
+            float r = data[at + stereo] + (data[next + stereo] - data[at + stereo]) * fraction;
             if (Mono) l = r = (l + r) * 0.5f;
-            dullLeft += (l - dullLeft) * brightness;
-            dullRight += (r - dullRight) * brightness;
-            block[i] += dullLeft * left;
-            block[i + 1] += dullRight * right;
+            filteredLeft += (l - filteredLeft) * brightness;
+            filteredRight += (r - filteredRight) * brightness;
+            block[i] += filteredLeft * left;
+            block[i + 1] += filteredRight * right;
             left += leftStep;
             right += rightStep;
             position += pitch;

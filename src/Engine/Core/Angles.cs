@@ -15,10 +15,10 @@ public static class Angles
     {
         float sine = 2 * (q.W * q.X - q.Y * q.Z);
         if (MathF.Abs(sine) > 0.99999f) // gimbal lock: treat all rotation as yaw
-            return new(Positive(MathF.CopySign(90, sine)), Positive(2 * MathF.Atan2(q.Y, q.W) * ToDegrees), 0);
+            return new(Wrap(MathF.CopySign(90, sine)), Wrap(2 * MathF.Atan2(q.Y, q.W) * ToDegrees), 0);
         float yaw = MathF.Atan2(2 * (q.W * q.Y + q.X * q.Z), 1 - 2 * (q.X * q.X + q.Y * q.Y));
         float roll = MathF.Atan2(2 * (q.W * q.Z + q.X * q.Y), 1 - 2 * (q.X * q.X + q.Z * q.Z));
-        return new(Positive(MathF.Asin(sine) * ToDegrees), Positive(yaw * ToDegrees), Positive(roll * ToDegrees));
+        return new(Wrap(MathF.Asin(sine) * ToDegrees), Wrap(yaw * ToDegrees), Wrap(roll * ToDegrees));
     }
 
     /// <summary>The rotation that looks along a direction; the identity for a zero direction.</summary>
@@ -42,9 +42,9 @@ public static class Angles
         return delta > 180 ? delta - 360 : delta <= -180 ? delta + 360 : delta;
     }
 
-    private static float Positive(float degrees)
+    private static float Wrap(float degrees)
     {
-        float turned = degrees < 0 ? degrees + 360 : degrees;
-        return turned >= 360 ? 0 : turned;
+        float wrapped = degrees < 0 ? degrees + 360 : degrees;
+        return wrapped >= 360 ? 0 : wrapped;
     }
 }

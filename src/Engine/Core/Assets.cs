@@ -10,14 +10,14 @@ public static class Assets
 {
     private sealed class Entry
     {
-        public required Func<object> Make;
-        public object? Made;
+        public required Func<object> Factory;
+        public object? Value;
 
-        public object Get() { lock (this) return Made ??= Make(); }
+        public object Get() { lock (this) return Value ??= Factory(); }
     }
-    private static readonly ConcurrentDictionary<string, Entry> Known = new(StringComparer.Ordinal);
+    private static readonly ConcurrentDictionary<string, Entry> Entries = new(StringComparer.Ordinal);
 
-    public static void Register(string address, Func<object> make) => Known[address] = new() { Make = make };
+    public static void Register(string address, Func<object> factory) => Entries[address] = new() { Factory = factory };
     /// <summary>Registers a template: an object tree that stays inactive and is only cloned.</summary>
     public static void RegisterTemplate(string address, Func<SceneObject> build) => Register(address, () =>
     {
@@ -26,20 +26,20 @@ public static class Assets
         return root;
     });
 
-    public static bool Has(string address) => Known.ContainsKey(address);
+    public static bool Has(string address) => Entries.ContainsKey(address);
 
     /// <summary>Returns the shared instance. Throws if the address is unknown or the factory fails.</summary>
     public static T Load<T>(string address) where T : class
     {
-        if (!Known.TryGetValue(address, out Entry? entry)) throw new KeyNotFoundException($"No asset is registered at \"{address}\"");
-        return (entry.Made ?? entry.Get()) as T ?? throw new InvalidCastException($"\"{address}\" is not a {typeof(T).Name}");
+        if (!Entries.TryGetValue(address, out Entry? entry)) throw new KeyNotFoundException($"No asset is registered at \"{address}\"");
+        return (entry.Value ?? entry.Get()) as T ?? throw new InvalidCastException($"\"{address}\" is not a {typeof(T).Name}");
     }
 
     /// <summary>Builds a template ahead of use on a worker thread. Its factory must not touch live objects.</summary>
-    public static Task Prepare(string address)
+    public static Task PreloadAsync(string address)
     {
         if (!Has(address)) throw new KeyNotFoundException($"No asset is registered at \"{address}\"");
-        return World.BuildAside(() => { if (Has(address)) Load<SceneObject>(address); }, inSpareTime: true); // the game may have quit meanwhile
+        return World.BuildOnWorker(() => { if (Has(address)) Load<SceneObject>(address); }, lowPriority: true); // the game may have quit meanwhile
     }
 
     public static SceneObject Instantiate(string address, Transform? parent = null) => SceneObject.Instantiate(Load<SceneObject>(address), parent);
@@ -52,7 +52,7 @@ public static class Assets
     }
     internal static void Reset()
     {
-        foreach (Entry entry in Known.Values) (entry.Made as IDisposable)?.Dispose();
-        Known.Clear();
+        foreach (Entry entry in Entries.Values) (entry.Value as IDisposable)?.Dispose();
+        Entries.Clear();
     }
 }

@@ -26,16 +26,16 @@ public sealed class NotClonedAttribute : Attribute;
 internal static class Cloning
 {
     /// <summary>The fields to copy for a type. Once a type is cloned often, its plain values are copied by generated IL instead of reflection.</summary>
-    private sealed class Plan(FieldInfo[] all)
+    private sealed class CopyPlan(FieldInfo[] all)
     {
-        private const int Often = 12;
+        private const int CompileThreshold = 12;
         private FieldInfo[] fields = all;
         private Action<object, object>? copyPlain;
         private int copies;
 
         public FieldInfo[] Begin(object from, object to)
         {
-            if (++copies == Often && !from.GetType().IsValueType)
+            if (++copies == CompileThreshold && !from.GetType().IsValueType)
             {
                 copyPlain = Compile(from.GetType(), Array.FindAll(fields, IsPlain));
                 fields = Array.FindAll(fields, static field => !IsPlain(field));
@@ -61,62 +61,62 @@ internal static class Cloning
             return method.CreateDelegate<Action<object, object>>();
         }
     }
-    private static readonly Dictionary<Type, Plan> Plans = [];
+    private static readonly Dictionary<Type, CopyPlan> Plans = [];
     /// <summary>A pooled original-to-copy map. Nested or concurrent clones allocate their own.</summary>
-    private static Dictionary<object, object>? spareTwins;
-    private const int MostSpare = 256;
+    private static Dictionary<object, object>? pooledMap;
+    private const int MaxPooledEntries = 256;
 
     public static SceneObject Clone(SceneObject template, Transform? parent, bool keepWorldPose)
     {
-        Dictionary<object, object> twins = Interlocked.Exchange(ref spareTwins, null) ?? new(ReferenceEqualityComparer.Instance);
+        Dictionary<object, object> copies = Interlocked.Exchange(ref pooledMap, null) ?? new(ReferenceEqualityComparer.Instance);
         SceneObject copy = null!;
-        World.Build(() => copy = CopyNodes(template, null, twins));
-        CopyComponents(template, twins);
-        if (twins.Count <= MostSpare)
+        World.Build(() => copy = CopyNodes(template, null, copies));
+        CopyComponents(template, copies);
+        if (copies.Count <= MaxPooledEntries)
         {
-            twins.Clear();
-            spareTwins = twins;
+            copies.Clear();
+            pooledMap = copies;
         }
         parent ??= World.BuildingRoot;
         // The clone activates here, complete and under its parent.
         copy.transform.SetParent(parent, keepWorldPose);
-        if (parent is null) copy.EnterTop();
+        if (parent is null) copy.AddToRoots();
         copy.RefreshActive();
         return copy;
     }
 
-    private static SceneObject CopyNodes(SceneObject source, Transform? parent, Dictionary<object, object> twins)
+    private static SceneObject CopyNodes(SceneObject source, Transform? parent, Dictionary<object, object> copies)
     {
         var copy = new SceneObject(source.name, parent) { tag = source.tag, layer = source.layer };
         if (!source.activeSelf) copy.SetActive(false);
-        twins[source] = copy;
+        copies[source] = copy;
         for (int i = 0; i < source.Components.Count; i++)
         {
             Component component = source.Components[i];
             if (component.Destroyed && !source.Destroyed) continue;
-            Component twin = component.GetType() == typeof(Transform) ? copy.transform
+            Component clone = component.GetType() == typeof(Transform) ? copy.transform
                 : copy.Add((Component)Activator.CreateInstance(component.GetType())!);
-            if (twin is Transform place) place.CopyPose((Transform)component);
-            twins[component] = twin;
+            if (clone is Transform transform) transform.CopyPose((Transform)component);
+            copies[component] = clone;
         }
-        foreach (Transform child in source.transform.Children) CopyNodes(child.sceneObject, copy.transform, twins);
+        foreach (Transform child in source.transform.Children) CopyNodes(child.sceneObject, copy.transform, copies);
         return copy;
     }
 
-    private static void CopyComponents(SceneObject source, Dictionary<object, object> twins)
+    private static void CopyComponents(SceneObject source, Dictionary<object, object> copies)
     {
         for (int i = 0; i < source.Components.Count; i++)
-            if (twins.TryGetValue(source.Components[i], out object? twin)) CopyFields(source.Components[i], twin, twins);
-        foreach (Transform child in source.transform.Children) CopyComponents(child.sceneObject, twins);
+            if (copies.TryGetValue(source.Components[i], out object? clone)) CopyFields(source.Components[i], clone, copies);
+        foreach (Transform child in source.transform.Children) CopyComponents(child.sceneObject, copies);
     }
 
-    private static void CopyFields(object from, object to, Dictionary<object, object> twins)
+    private static void CopyFields(object from, object to, Dictionary<object, object> copies)
     {
         foreach (FieldInfo field in PlanOf(from.GetType()).Begin(from, to))
-            field.SetValue(to, Copy(field.GetValue(from), twins));
+            field.SetValue(to, Copy(field.GetValue(from), copies));
     }
 
-    internal static object? Copy(object? value, Dictionary<object, object> twins)
+    internal static object? Copy(object? value, Dictionary<object, object> copies)
     {
         if (value is null or string or IAsset || value.GetType().IsPrimitive || value.GetType().IsEnum) return value;
         Type type = value.GetType();
@@ -124,19 +124,19 @@ internal static class Cloning
         {
             if (!HoldsReferences(type)) return value;
             object boxed = RuntimeHelpers.GetObjectValue(value);
-            CopyFields(value, boxed, twins);
+            CopyFields(value, boxed, copies);
             return boxed;
         }
-        if (twins.TryGetValue(value, out object? known)) return known;
+        if (copies.TryGetValue(value, out object? known)) return known;
         if (value is SceneObject or Component) return value;
-        if (StaysBehind(value)) return null;
+        if (IsSkipped(value)) return null;
         if (value is Array array)
         {
             if (typeof(Delegate).IsAssignableFrom(type.GetElementType())) return Array.CreateInstance(type.GetElementType()!, 0);
             var copy = (Array)array.Clone();
-            twins[value] = copy;
+            copies[value] = copy;
             if (HoldsReferences(type.GetElementType()!) && array.Rank == 1)
-                for (int i = 0; i < array.Length; i++) copy.SetValue(Copy(array.GetValue(i), twins), i);
+                for (int i = 0; i < array.Length; i++) copy.SetValue(Copy(array.GetValue(i), copies), i);
             return copy;
         }
         if (value is IDictionary dictionary)
@@ -145,56 +145,56 @@ internal static class Cloning
             bool compares = type.IsGenericType && type.GetGenericTypeDefinition() == typeof(Dictionary<,>);
             var copy = (IDictionary)(compares ? Activator.CreateInstance(type, type.GetProperty("Comparer")!.GetValue(value))
                 : Activator.CreateInstance(type))!;
-            twins[value] = copy;
-            foreach (DictionaryEntry entry in dictionary) if (!StaysBehind(entry.Value)) copy[Copy(entry.Key, twins)!] = Copy(entry.Value, twins);
+            copies[value] = copy;
+            foreach (DictionaryEntry entry in dictionary) if (!IsSkipped(entry.Value)) copy[Copy(entry.Key, copies)!] = Copy(entry.Value, copies);
             return copy;
         }
         if (value is IList list && type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>))
         {
             var copy = (IList)Activator.CreateInstance(type)!;
-            twins[value] = copy;
-            foreach (object? item in list) if (!StaysBehind(item)) copy.Add(Copy(item, twins));
+            copies[value] = copy;
+            foreach (object? item in list) if (!IsSkipped(item)) copy.Add(Copy(item, copies));
             return copy;
         }
         if (type.IsGenericType && Collectors.TryGetValue(type.GetGenericTypeDefinition(), out string? collect))
             return typeof(Cloning).GetMethod(collect, BindingFlags.Static | BindingFlags.NonPublic)!.MakeGenericMethod(type.GetGenericArguments())
-                .Invoke(null, [value, twins]);
+                .Invoke(null, [value, copies]);
         // Other system types (locks, streams, ...) are unsafe to copy field by field.
         if (type.Namespace is { } space && (space == "System" || space.StartsWith("System.", StringComparison.Ordinal))) return value;
         var storable = value as IStorable;
         object plain = storable is null ? RuntimeHelpers.GetUninitializedObject(type) : Activator.CreateInstance(type)!;
-        twins[value] = plain;
+        copies[value] = plain;
         storable?.OnBeforeSerialize();
-        CopyFields(value, plain, twins);
+        CopyFields(value, plain, copies);
         (plain as IStorable)?.OnAfterDeserialize();
         return plain;
     }
 
-    private static bool StaysBehind(object? value) => value is Delegate or Routine or Task or Tween;
+    private static bool IsSkipped(object? value) => value is Delegate or Routine or Task or Tween;
 
     private static readonly Dictionary<Type, string> Collectors = new()
     {
         [typeof(HashSet<>)] = nameof(CopySet), [typeof(Queue<>)] = nameof(CopyQueue), [typeof(Stack<>)] = nameof(CopyStack),
     };
-    private static HashSet<T> CopySet<T>(HashSet<T> set, Dictionary<object, object> twins) =>
-        Fill(set, set, new HashSet<T>(set.Comparer), static (copy, item) => copy.Add(item), twins);
-    private static Queue<T> CopyQueue<T>(Queue<T> queue, Dictionary<object, object> twins) =>
-        Fill(queue, queue, new Queue<T>(), static (copy, item) => copy.Enqueue(item), twins);
-    private static Stack<T> CopyStack<T>(Stack<T> stack, Dictionary<object, object> twins) =>
-        Fill(stack, stack.Reverse(), new Stack<T>(), static (copy, item) => copy.Push(item), twins);
+    private static HashSet<T> CopySet<T>(HashSet<T> set, Dictionary<object, object> copies) =>
+        Fill(set, set, new HashSet<T>(set.Comparer), static (copy, item) => copy.Add(item), copies);
+    private static Queue<T> CopyQueue<T>(Queue<T> queue, Dictionary<object, object> copies) =>
+        Fill(queue, queue, new Queue<T>(), static (copy, item) => copy.Enqueue(item), copies);
+    private static Stack<T> CopyStack<T>(Stack<T> stack, Dictionary<object, object> copies) =>
+        Fill(stack, stack.Reverse(), new Stack<T>(), static (copy, item) => copy.Push(item), copies);
     private static TCollection Fill<TCollection, T>(TCollection original, IEnumerable<T> items, TCollection copy, Action<TCollection, T> add,
-        Dictionary<object, object> twins) where TCollection : class
+        Dictionary<object, object> copies) where TCollection : class
     {
-        twins[original] = copy;
-        foreach (T item in items) if (!StaysBehind(item)) add(copy, (T)Copy(item, twins)!);
+        copies[original] = copy;
+        foreach (T item in items) if (!IsSkipped(item)) add(copy, (T)Copy(item, copies)!);
         return copy;
     }
 
-    private static Plan PlanOf(Type type)
+    private static CopyPlan PlanOf(Type type)
     {
         lock (Plans)
         {
-            if (Plans.TryGetValue(type, out Plan? known)) return known;
+            if (Plans.TryGetValue(type, out CopyPlan? known)) return known;
             var found = new List<FieldInfo>();
             for (Type? t = type; t is not null && t != typeof(object) && t != typeof(Transform) && t != typeof(ValueType); t = t.BaseType)
                 found.AddRange(t.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly)

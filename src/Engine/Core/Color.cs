@@ -39,5 +39,5 @@ public record struct Color(float r, float g, float b, float a = 1)
     public readonly string ToHex() => $"#{Byte(r):X2}{Byte(g):X2}{Byte(b):X2}";
     /// <summary>Packed with red in the lowest byte, as in vertices and textures.</summary>
     public readonly uint ToRgba32() => Byte(r) | Byte(g) << 8 | Byte(b) << 16 | Byte(a) << 24;
-    private static uint Byte(float part) => (uint)MathF.Round(Math.Clamp(part, 0, 1) * 255);
+    private static uint Byte(float channel) => (uint)MathF.Round(Math.Clamp(channel, 0, 1) * 255);
 }

@@ -57,7 +57,7 @@ public abstract class Component
         for (int i = routines.Count - 1; i >= 0 && i < routines.Count; i--) routines[i].Stop();
     }
 
-    internal void Wake()
+    internal void RunAwake()
     {
         if (awake || Destroyed) return;
         awake = true;
@@ -71,12 +71,12 @@ public abstract class Component
         running = should;
         if (should)
         {
-            World.Enter(this, calls);
+            World.Register(this, calls);
             try { OnEnable(); } catch (Exception e) { Log.Failure(this, nameof(OnEnable), e); }
         }
         else
         {
-            World.Leave(this, calls);
+            World.Unregister(this, calls);
             try { OnDisable(); } catch (Exception e) { Log.Failure(this, nameof(OnDisable), e); }
         }
     }
@@ -93,7 +93,7 @@ public abstract class Component
     internal void RunLateUpdate() { try { LateUpdate(); } catch (Exception e) { Log.Failure(this, nameof(LateUpdate), e); } }
 
     /// <summary>Destroys the component. OnDestroy is called only if Awake was.</summary>
-    internal void Finish()
+    internal void RunDestroy()
     {
         if (awake) RefreshRunning();
         StopAllRoutines();
@@ -106,14 +106,14 @@ public abstract class Component
 /// <summary>Which update methods a component type overrides, so that empty ones are never called.</summary>
 internal sealed record ComponentCalls(bool Start, bool Fixed, bool Frame, bool Late)
 {
-    private static readonly Dictionary<Type, ComponentCalls> Known = [];
+    private static readonly Dictionary<Type, ComponentCalls> Cache = [];
 
     public static ComponentCalls Of(Type type)
     {
-        lock (Known)
+        lock (Cache)
         {
-            if (Known.TryGetValue(type, out ComponentCalls? calls)) return calls;
-            return Known[type] = new(Has("Start"), Has("FixedUpdate"), Has("Update"), Has("LateUpdate"));
+            if (Cache.TryGetValue(type, out ComponentCalls? calls)) return calls;
+            return Cache[type] = new(Has("Start"), Has("FixedUpdate"), Has("Update"), Has("LateUpdate"));
         }
         bool Has(string method) => type.GetMethod(method, System.Reflection.BindingFlags.Instance | System.Reflection.BindingFlags.NonPublic |
             System.Reflection.BindingFlags.Public, Type.EmptyTypes)!.DeclaringType != typeof(Component);

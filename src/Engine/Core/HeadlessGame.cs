@@ -16,7 +16,7 @@ public sealed class HeadlessGame : IDisposable
 
     public void Frame()
     {
-        Crew.Await();
+        Jobs.WaitAll();
         World.Frame(frameLength);
     }
     public void Advance(float seconds)

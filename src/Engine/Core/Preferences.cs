@@ -14,7 +14,7 @@ public static class Preferences
     public static string Folder => Path.GetDirectoryName(Path.GetFullPath(file ?? "preferences"))!;
 
     /// <summary>Whether the save folder may be written to.</summary>
-    public static bool areKept => file is not null;
+    public static bool isPersistent => file is not null;
 
     public static void Open(string path)
     {
@@ -29,11 +29,11 @@ public static class Preferences
     }
 
     public static bool HasKey(string key) => values.ContainsKey(key);
-    public static string GetString(string key, string otherwise = "") => values.GetValueOrDefault(key, otherwise);
-    public static int GetInt(string key, int otherwise = 0) =>
-        int.TryParse(values.GetValueOrDefault(key), CultureInfo.InvariantCulture, out int value) ? value : otherwise;
-    public static float GetFloat(string key, float otherwise = 0) =>
-        float.TryParse(values.GetValueOrDefault(key), CultureInfo.InvariantCulture, out float value) ? value : otherwise;
+    public static string GetString(string key, string defaultValue = "") => values.GetValueOrDefault(key, defaultValue);
+    public static int GetInt(string key, int defaultValue = 0) =>
+        int.TryParse(values.GetValueOrDefault(key), CultureInfo.InvariantCulture, out int value) ? value : defaultValue;
+    public static float GetFloat(string key, float defaultValue = 0) =>
+        float.TryParse(values.GetValueOrDefault(key), CultureInfo.InvariantCulture, out float value) ? value : defaultValue;
 
     public static void SetString(string key, string value)
     {

@@ -27,7 +27,7 @@ public sealed class Routine
     private double wakeTime;
     private bool stepping;
     /// <summary>The routine waiting for this one; it resumes as soon as this one finishes.</summary>
-    private Routine? follower;
+    private Routine? continuation;
 
     public bool IsDone { get; private set; }
 
@@ -51,20 +51,20 @@ public sealed class Routine
         if (!stepping) Dispose();
     }
 
-    internal enum Moment { Frame, FixedStep, EndOfFrame }
+    internal enum Phase { Frame, FixedStep, EndOfFrame }
 
-    internal void Resume(Moment moment)
+    internal void Resume(Phase phase)
     {
         if (IsDone || stepping) return;
-        try { if (!IsDue(moment)) return; } catch (Exception e) { Fail(e); return; }
+        try { if (!IsDue(phase)) return; } catch (Exception e) { Fail(e); return; }
         Step();
     }
 
-    private bool IsDue(Moment moment)
+    private bool IsDue(Phase phase)
     {
-        if (waitingFor is WaitFixedStep) return moment == Moment.FixedStep;
-        if (waitingFor is WaitEndOfFrame) return moment == Moment.EndOfFrame;
-        if (moment != Moment.Frame || Time.frameCount <= yieldFrame) return false;
+        if (waitingFor is WaitFixedStep) return phase == Phase.FixedStep;
+        if (waitingFor is WaitEndOfFrame) return phase == Phase.EndOfFrame;
+        if (phase != Phase.Frame || Time.frameCount <= yieldFrame) return false;
         return waitingFor switch
         {
             WaitSeconds => Time.timeAsDouble >= wakeTime,
@@ -101,7 +101,7 @@ public sealed class Routine
         catch (Exception e) { Fail(e); }
         stepping = false;
         if (IsDone) Dispose();
-        if (finished && follower is { IsDone: false, stepping: false } next && next.waitingFor == this) next.Step();
+        if (finished && continuation is { IsDone: false, stepping: false } next && next.waitingFor == this) next.Step();
     }
 
     private void Fail(Exception e)
@@ -114,7 +114,7 @@ public sealed class Routine
     {
         waitingFor = wait;
         yieldFrame = Time.frameCount;
-        if (wait is Routine other) other.follower = this;
+        if (wait is Routine other) other.continuation = this;
         if (wait is WaitSeconds game) wakeTime = Time.timeAsDouble + game.Seconds - 1e-6;
         if (wait is WaitRealSeconds real) wakeTime = Time.unscaledTimeAsDouble + real.Seconds - 1e-6;
     }

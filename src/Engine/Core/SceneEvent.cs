@@ -6,16 +6,16 @@ namespace Tolerance.Engine;
 /// </summary>
 public sealed class SceneEvent
 {
-    private readonly List<Binding> designed = [];
+    private readonly List<Binding> bindings = [];
     [NotCloned] private Action? listeners;
 
-    public void Bind<T>(T receiver, Action<T> call) where T : class => designed.Add(new Binding<T> { Receiver = receiver, Call = new(call) });
+    public void Bind<T>(T receiver, Action<T> call) where T : class => bindings.Add(new Binding<T> { Receiver = receiver, Call = new(call) });
     public void AddListener(Action call) => listeners += call;
     public void RemoveAllListeners() => listeners = null;
 
     public void Invoke()
     {
-        for (int i = 0; i < designed.Count; i++) designed[i].Invoke();
+        for (int i = 0; i < bindings.Count; i++) bindings[i].Invoke();
         listeners?.Invoke();
     }
 

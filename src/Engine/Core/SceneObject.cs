@@ -9,7 +9,7 @@ public sealed class SceneObject
     private readonly List<Component> components = [];
     private bool activeSelf_ = true;
     private bool survives;
-    private bool isTop;
+    private bool isRoot;
 
     public string name;
     public string tag = "";
@@ -29,12 +29,12 @@ public sealed class SceneObject
     }
 
     /// <summary>Creates an object outside the scene, so that its children stay inactive.</summary>
-    internal static SceneObject Apart(string name) => new(name);
+    internal static SceneObject CreateDetached(string name) => new(name);
 
     public SceneObject(string name = "Object", Transform? parent = null) : this(name)
     {
         parent ??= World.BuildingRoot;
-        if (parent is null) EnterTop();
+        if (parent is null) AddToRoots();
         else
         {
             transform.SetParent(parent, keepWorldPose: false);
@@ -53,9 +53,9 @@ public sealed class SceneObject
     /// <summary>Keeps this object's whole hierarchy when another scene is loaded.</summary>
     public void KeepAcrossScenes()
     {
-        Transform top = transform;
-        while (top.parent is { } parent && parent != Scenes.Waking) top = parent;
-        top.sceneObject.survives = true;
+        Transform root = transform;
+        while (root.parent is { } parent && parent != Scenes.ActivationRoot) root = parent;
+        root.sceneObject.survives = true;
     }
     internal bool SurvivesSceneLoads => survives;
 
@@ -67,13 +67,13 @@ public sealed class SceneObject
         component.sceneObject = this;
         if (component is Transform replacement)
         {
-            replacement.TakePlaceOf(transform);
+            replacement.Replace(transform);
             transform.Destroyed = true;
             components[components.IndexOf(transform)] = replacement;
             transform = replacement;
         }
         else components.Add(component);
-        if (wake && activeInHierarchy) { component.Wake(); component.RefreshRunning(); }
+        if (wake && activeInHierarchy) { component.RunAwake(); component.RefreshRunning(); }
         return component;
     }
 
@@ -164,20 +164,20 @@ public sealed class SceneObject
         for (int i = transform.childCount - 1; i >= 0; i--) transform.GetChild(i).sceneObject.Remove();
         Destroyed = true;
         activeInHierarchy = false;
-        for (int i = components.Count - 1; i >= 0; i--) { components[i].Destroyed = true; components[i].Finish(); }
-        if (transform.parent is null) LeaveTop(); else transform.Detach();
+        for (int i = components.Count - 1; i >= 0; i--) { components[i].Destroyed = true; components[i].RunDestroy(); }
+        if (transform.parent is null) RemoveFromRoots(); else transform.Detach();
     }
-    internal void Remove(Component component) { component.Finish(); components.Remove(component); }
+    internal void Remove(Component component) { component.RunDestroy(); components.Remove(component); }
 
-    internal void EnterTop() { isTop = true; World.Roots.Add(this); }
-    internal void LeaveTop() { if (isTop) World.Roots.Remove(this); isTop = false; }
-    internal int TopIndex => World.Roots.IndexOf(this);
+    internal void AddToRoots() { isRoot = true; World.Roots.Add(this); }
+    internal void RemoveFromRoots() { if (isRoot) World.Roots.Remove(this); isRoot = false; }
+    internal int RootIndex => World.Roots.IndexOf(this);
 
     /// <summary>Propagates the active state down the hierarchy: every Awake first, then every OnEnable.</summary>
     internal void RefreshActive()
     {
         // A template has no parent but is no scene root either, so it stays inactive whatever its own flag.
-        bool active = !Destroyed && activeSelf_ && (transform.parent?.sceneObject.activeInHierarchy ?? isTop);
+        bool active = !Destroyed && activeSelf_ && (transform.parent?.sceneObject.activeInHierarchy ?? isRoot);
         if (active == activeInHierarchy) return;
         SetActiveInHierarchy(active);
         if (active) WakeTree();
@@ -194,7 +194,7 @@ public sealed class SceneObject
     private void WakeTree()
     {
         if (!activeInHierarchy) return;
-        for (int i = 0; i < components.Count; i++) components[i].Wake();
+        for (int i = 0; i < components.Count; i++) components[i].RunAwake();
         for (int i = 0; i < transform.childCount; i++) transform.GetChild(i).sceneObject.WakeTree();
     }
 
@@ -217,25 +217,25 @@ public sealed class SceneObject
     public static List<T> FindAll<T>() where T : class
     {
         var found = new List<T>();
-        foreach (SceneObject top in World.Roots) top.GetComponentsInChildren(found);
+        foreach (SceneObject root in World.Roots) root.GetComponentsInChildren(found);
         return found;
     }
 
-    private static SceneObject? First(Func<SceneObject, bool> fits)
+    private static SceneObject? First(Func<SceneObject, bool> predicate)
     {
-        foreach (SceneObject top in World.Roots) if (Below(top) is { } found) return found;
+        foreach (SceneObject root in World.Roots) if (Search(root) is { } found) return found;
         return null;
-        SceneObject? Below(SceneObject o)
+        SceneObject? Search(SceneObject o)
         {
             if (!o.activeInHierarchy) return null;
-            if (fits(o)) return o;
-            foreach (Transform child in o.transform.Children) if (Below(child.sceneObject) is { } found) return found;
+            if (predicate(o)) return o;
+            foreach (Transform child in o.transform.Children) if (Search(child.sceneObject) is { } found) return found;
             return null;
         }
     }
 }
 
-public static class Life
+public static class LifetimeExtensions
 {
     /// <summary>Neither null nor destroyed. A destroyed object is still a reference, which "is null" does not notice.</summary>
     public static bool IsAlive([System.Diagnostics.CodeAnalysis.NotNullWhen(true)] this SceneObject? target) => target is { Destroyed: false };

@@ -7,13 +7,13 @@ public static class Time
     public const float FrameLength = 1f / 60;
     public const float fixedDeltaTime = 0.02f;
     /// <summary>Caps the physics steps per frame, so that a hitch can't snowball.</summary>
-    public const int MostStepsPerFrame = 5;
+    public const int MaxStepsPerFrame = 5;
 
-    private static readonly List<Hold> holds = [];
-    private static float ownScale = 1;
+    private static readonly List<ScaleOverride> overrides = [];
+    private static float baseScale = 1;
 
     /// <summary>The speed of game time: the latest override, or else the base scale. Setting it changes only the base scale.</summary>
-    public static float timeScale { get => holds.Count > 0 ? holds[^1].Scale : ownScale; set => ownScale = value; }
+    public static float timeScale { get => overrides.Count > 0 ? overrides[^1].Scale : baseScale; set => baseScale = value; }
     public static float deltaTime { get; private set; }
     public static float unscaledDeltaTime { get; private set; }
     public static double timeAsDouble { get; private set; }
@@ -21,22 +21,22 @@ public static class Time
     public static float time => (float)timeAsDouble;
     public static float unscaledTime => (float)unscaledTimeAsDouble;
     public static int frameCount { get; private set; }
-    private static double owedToPhysics;
+    private static double accumulator;
     /// <summary>Progress towards the next physics step, from 0 to 1, for interpolation.</summary>
-    internal static float StepProgress => (float)(owedToPhysics / fixedDeltaTime);
+    internal static float StepProgress => (float)(accumulator / fixedDeltaTime);
 
     /// <summary>Slows or pauses the game until the result is disposed. Overrides (console, pause menu, lost focus) may end in any order.</summary>
-    public static IDisposable HoldPace(float scale = 0)
+    public static IDisposable OverrideScale(float scale = 0)
     {
-        var hold = new Hold(scale);
-        holds.Add(hold);
-        return hold;
+        var entry = new ScaleOverride(scale);
+        overrides.Add(entry);
+        return entry;
     }
 
-    private sealed class Hold(float scale) : IDisposable
+    private sealed class ScaleOverride(float scale) : IDisposable
     {
         public float Scale => scale;
-        public void Dispose() => holds.Remove(this);
+        public void Dispose() => overrides.Remove(this);
     }
 
     /// <returns>How many physics steps are due.</returns>
@@ -47,17 +47,17 @@ public static class Time
         deltaTime = seconds * MathF.Max(timeScale, 0);
         unscaledTimeAsDouble += unscaledDeltaTime;
         timeAsDouble += deltaTime;
-        owedToPhysics += deltaTime;
-        int steps = (int)((owedToPhysics + 1e-6) / fixedDeltaTime);
-        owedToPhysics -= steps * (double)fixedDeltaTime;
-        return Math.Min(steps, MostStepsPerFrame);
+        accumulator += deltaTime;
+        int steps = (int)((accumulator + 1e-6) / fixedDeltaTime);
+        accumulator -= steps * (double)fixedDeltaTime;
+        return Math.Min(steps, MaxStepsPerFrame);
     }
 
     internal static void Reset()
     {
-        holds.Clear();
+        overrides.Clear();
         (timeScale, deltaTime, unscaledDeltaTime, frameCount) = (1, 0, 0, 0);
-        timeAsDouble = unscaledTimeAsDouble = owedToPhysics = 0;
+        timeAsDouble = unscaledTimeAsDouble = accumulator = 0;
     }
 }
 

@@ -9,15 +9,15 @@ public class Transform : Component
     private Vector3 position_ = Vector3.Zero, scale_ = Vector3.One;
     private Quaternion rotation_ = Quaternion.Identity, worldRotation = Quaternion.Identity;
     private Matrix4x4 world = Matrix4x4.Identity;
-    private bool stale = true;
+    private bool dirty = true;
     private int version;
     /// <summary>Changes when any transform moves, so that systems tracking many can skip their scan.</summary>
-    internal static int Moves { get; private set; }
+    internal static int GlobalVersion { get; private set; }
 
     public Transform? parent { get; private set; }
     public int childCount => children.Count;
     /// <summary>The children in their order, without a copy.</summary>
-    public NodeList Children => new(children);
+    public TransformList Children => new(children);
     public Transform GetChild(int index) => children[index];
     public Transform root => parent is null ? this : parent.root;
 
@@ -55,8 +55,8 @@ public class Transform : Component
     public Vector3 TransformDirection(Vector3 local) => Vector3.Transform(local, rotation);
     public Vector3 InverseTransformDirection(Vector3 direction) => Vector3.Transform(direction, Quaternion.Conjugate(rotation));
 
-    public void SetPositionAndRotation(Vector3 at, Quaternion turned) { position = at; rotation = turned; }
-    public void SetLocalPose(Vector3 at, Quaternion turned) { localPosition = at; localRotation = turned; }
+    public void SetPositionAndRotation(Vector3 newPosition, Quaternion newRotation) { position = newPosition; rotation = newRotation; }
+    public void SetLocalPose(Vector3 newPosition, Quaternion newRotation) { localPosition = newPosition; localRotation = newRotation; }
     public void LookAt(Vector3 point) => forward = point - position;
     /// <summary>Rotates by degrees around the object's own axes.</summary>
     public void Rotate(Vector3 degrees) => localRotation = Quaternion.Normalize(rotation_ * Angles.ToRotation(degrees));
@@ -66,15 +66,15 @@ public class Transform : Component
         if (newParent == parent) return;
         for (Transform? t = newParent; t is not null; t = t.parent)
             if (t == this) throw new ArgumentException($"{sceneObject.name} can't become a child of itself");
-        (Vector3 at, Quaternion turned, Vector3 size) = (position, rotation, lossyScale);
-        if (parent is null) sceneObject.LeaveTop(); else parent.children.Remove(this);
+        (Vector3 oldPosition, Quaternion oldRotation, Vector3 oldScale) = (position, rotation, lossyScale);
+        if (parent is null) sceneObject.RemoveFromRoots(); else parent.children.Remove(this);
         parent = newParent;
-        if (newParent is null) sceneObject.EnterTop(); else newParent.children.Add(this);
+        if (newParent is null) sceneObject.AddToRoots(); else newParent.children.Add(this);
         if (keepWorldPose)
         {
-            SetPositionAndRotation(at, turned);
+            SetPositionAndRotation(oldPosition, oldRotation);
             Vector3 outer = newParent?.lossyScale ?? Vector3.One;
-            localScale = new(Divide(size.X, outer.X), Divide(size.Y, outer.Y), Divide(size.Z, outer.Z));
+            localScale = new(Divide(oldScale.X, outer.X), Divide(oldScale.Y, outer.Y), Divide(oldScale.Z, outer.Z));
         }
         MarkMoved();
         OnParentChanged(keepWorldPose);
@@ -83,7 +83,7 @@ public class Transform : Component
         static float Divide(float a, float b) => b == 0 ? a : a / b;
     }
 
-    public int GetSiblingIndex() => parent is null ? sceneObject.TopIndex : parent.children.IndexOf(this);
+    public int GetSiblingIndex() => parent is null ? sceneObject.RootIndex : parent.children.IndexOf(this);
     public void SetSiblingIndex(int index)
     {
         if (parent is null) return;
@@ -125,15 +125,15 @@ public class Transform : Component
 
     protected void MarkMoved()
     {
-        if (stale) return;
-        stale = true;
-        if (!World.IsAside) Moves++;
+        if (dirty) return;
+        dirty = true;
+        if (!World.IsWorkerThread) GlobalVersion++;
         foreach (Transform child in children) child.MarkMoved();
     }
 
     private void Refresh()
     {
-        if (!stale) return;
+        if (!dirty) return;
         world = Matrix4x4.CreateScale(scale_) * Matrix4x4.CreateFromQuaternion(rotation_);
         world.Translation = position_;
         worldRotation = rotation_;
@@ -142,17 +142,17 @@ public class Transform : Component
             world *= parent.localToWorld;
             worldRotation = Quaternion.Normalize(parent.worldRotation * rotation_);
         }
-        stale = false;
+        dirty = false;
         version++;
     }
 
     /// <summary>Replaces another transform in the hierarchy, when an object changes its transform type.</summary>
-    internal void TakePlaceOf(Transform old)
+    internal void Replace(Transform old)
     {
         CopyPose(old);
         parent = old.parent;
         if (parent is not null) parent.children[parent.children.IndexOf(old)] = this;
-        foreach (Transform child in old.children) { child.parent = this; children.Add(child); child.stale = false; child.MarkMoved(); }
+        foreach (Transform child in old.children) { child.parent = this; children.Add(child); child.dirty = false; child.MarkMoved(); }
         old.children.Clear();
         old.parent = null;
         OnParentChanged(false);
@@ -161,7 +161,7 @@ public class Transform : Component
     internal void CopyPose(Transform other)
     {
         (position_, rotation_, scale_) = (other.position_, other.rotation_, other.scale_);
-        stale = false;
+        dirty = false;
         MarkMoved();
     }
 
@@ -169,7 +169,7 @@ public class Transform : Component
 }
 
 /// <summary>A read-only view of a list of transforms that enumerates without allocating.</summary>
-public readonly struct NodeList(List<Transform> nodes) : IReadOnlyList<Transform>
+public readonly struct TransformList(List<Transform> nodes) : IReadOnlyList<Transform>
 {
     public int Count => nodes.Count;
     public Transform this[int index] => nodes[index];

@@ -22,8 +22,8 @@ public sealed class Tween
     private Ease ease = Ease.OutQuad;
     private Func<float, float>? curve;
     private float delay, elapsed;
-    private int loops = 1, leg;
-    private bool backAndForth, begun;
+    private int loops = 1, completedLoops;
+    private bool pingPong, begun;
     private readonly bool realTime;
 
     public bool IsActive { get; private set; } = true;
@@ -44,7 +44,7 @@ public sealed class Tween
     public Tween SetEase(Func<float, float> value) { curve = value; return this; }
     public Tween SetDelay(float seconds) { delay = seconds; return this; }
     /// <param name="count">The total number of loops; negative for infinite.</param>
-    public Tween SetLoops(int count, bool yoyo = false) { (loops, backAndForth) = (count, yoyo); return this; }
+    public Tween SetLoops(int count, bool yoyo = false) { (loops, pingPong) = (count, yoyo); return this; }
     public Tween OnStart(Action call) { onStart += call; return this; }
     public Tween OnComplete(Action call) { onComplete += call; return this; }
 
@@ -63,7 +63,7 @@ public sealed class Tween
     {
         if (!IsActive) return;
         Begin();
-        apply(Shape(backAndForth && loops % 2 == 0 ? 0 : 1));
+        apply(ApplyEase(pingPong && loops % 2 == 0 ? 0 : 1));
         IsActive = false;
         onComplete?.Invoke();
     }
@@ -117,9 +117,9 @@ public sealed class Tween
         while (IsActive && elapsed >= duration - 1e-6f)
         {
             elapsed -= duration;
-            leg++;
-            bool last = loops >= 0 && leg >= loops;
-            if (last || duration == 0) apply(Shape(backAndForth && leg % 2 == 0 ? 0 : 1));
+            completedLoops++;
+            bool last = loops >= 0 && completedLoops >= loops;
+            if (last || duration == 0) apply(ApplyEase(pingPong && completedLoops % 2 == 0 ? 0 : 1));
             if (last)
             {
                 if (!IsActive) return;
@@ -131,10 +131,10 @@ public sealed class Tween
         }
         if (!IsActive) return;
         float progress = duration == 0 ? 1 : elapsed / duration;
-        apply(Shape(backAndForth && leg % 2 == 1 ? 1 - progress : progress));
+        apply(ApplyEase(pingPong && completedLoops % 2 == 1 ? 1 - progress : progress));
     }
 
-    private float Shape(float t) => curve?.Invoke(t) ?? Eased(ease, t);
+    private float ApplyEase(float t) => curve?.Invoke(t) ?? Eased(ease, t);
 
     public static float Eased(Ease ease, float t)
     {
@@ -213,8 +213,8 @@ public static class Tweens
 
     /// <summary>Rotates along the shortest arc.</summary>
     public static Tween TweenLocalRotation(this Transform target, Quaternion to, float seconds) =>
-        Turn(target, () => target.localRotation, q => target.localRotation = q, to, seconds);
-    private static Tween Turn(Transform target, Func<Quaternion> get, Action<Quaternion> set, Quaternion to, float seconds)
+        Rotate(target, () => target.localRotation, q => target.localRotation = q, to, seconds);
+    private static Tween Rotate(Transform target, Func<Quaternion> get, Action<Quaternion> set, Quaternion to, float seconds)
     {
         Quaternion from = default;
         return new(seconds, t => set(Quaternion.Slerp(from, to, t)), () => from = get(), target, "rotation");

@@ -18,9 +18,9 @@ public static class World
     /// <summary>In update order.</summary>
     private static IEngineModule[] Modules = [];
 
-    private static readonly CallList<Component> Starts = new(), FixedUpdates = new(), Updates = new(), LateUpdates = new();
-    private static readonly List<object> Doomed = [];
-    private static readonly MainThread Main = new();
+    private static readonly UpdateList<Component> Starts = new(), FixedUpdates = new(), Updates = new(), LateUpdates = new();
+    private static readonly List<object> PendingDestroy = [];
+    private static readonly MainThreadContext Main = new();
     internal static readonly List<SceneObject> Roots = [];
     internal static readonly List<Routine> Routines = [];
     /// <summary>The inactive parent of new objects during a build. Per thread.</summary>
@@ -28,19 +28,19 @@ public static class World
     internal static Transform? BuildingRoot { get; private set; }
     /// <summary>Objects destroyed during a build on a worker thread.</summary>
     [ThreadStatic]
-    private static List<object>? doomedAside;
+    private static List<object>? workerPendingDestroy;
     /// <summary>Whether this is a worker thread building objects that are not in the scene.</summary>
-    internal static bool IsAside => doomedAside is not null;
+    internal static bool IsWorkerThread => workerPendingDestroy is not null;
 
     /// <summary>The scene's root objects, for debug tools.</summary>
-    public static IReadOnlyList<SceneObject> Top => Roots;
+    public static IReadOnlyList<SceneObject> RootObjects => Roots;
     /// <summary>Raised when the window gains or loses focus.</summary>
     public static event Action<bool>? FocusChanged;
     /// <summary>Raised once, before the game ends.</summary>
     public static event Action? Quitting;
     public static bool QuitRequested { get; private set; }
 
-    public static void Use(IEngineModule module) { if (!Modules.Contains(module)) Modules = [.. Modules, module]; }
+    public static void AddModule(IEngineModule module) { if (!Modules.Contains(module)) Modules = [.. Modules, module]; }
 
     /// <summary>
     /// Runs one frame: clock, physics steps, input, Update, routines, tweens, await continuations, animation, LateUpdate, drawing, end-of-frame waits, scene
@@ -55,12 +55,12 @@ public static class World
         {
             for (int i = 0, count = FixedUpdates.Count; i < count; i++) FixedUpdates[i]?.RunFixedUpdate();
             foreach (IEngineModule module in Modules) Guard(module, nameof(module.Step), static m => m.Step());
-            ResumeRoutines(Routine.Moment.FixedStep);
+            ResumeRoutines(Routine.Phase.FixedStep);
         }
         foreach (IEngineModule module in Modules) Guard(module, nameof(module.Input), static m => m.Input());
         RunStarts();
         for (int i = 0, count = Updates.Count; i < count; i++) Updates[i]?.RunUpdate();
-        ResumeRoutines(Routine.Moment.Frame);
+        ResumeRoutines(Routine.Phase.Frame);
         Tween.AdvanceAll();
         Wait.CompleteDue();
         Main.Run();
@@ -68,11 +68,11 @@ public static class World
         RunStarts();
         for (int i = 0, count = LateUpdates.Count; i < count; i++) LateUpdates[i]?.RunLateUpdate();
         if (draw) foreach (IEngineModule module in Modules) Guard(module, nameof(module.Draw), static m => m.Draw());
-        ResumeRoutines(Routine.Moment.EndOfFrame);
-        Scenes.ReplaceIfAsked();
-        Remove(Doomed);
+        ResumeRoutines(Routine.Phase.EndOfFrame);
+        Scenes.SwitchIfRequested();
+        DestroyPending(PendingDestroy);
         Preferences.Save(); // every frame, since the process may be killed at any time
-        Starts.Tidy(); FixedUpdates.Tidy(); Updates.Tidy(); LateUpdates.Tidy();
+        Starts.Compact(); FixedUpdates.Compact(); Updates.Compact(); LateUpdates.Compact();
     }
 
     public static void SetFocus(bool focused)
@@ -95,7 +95,7 @@ public static class World
     {
         Main.Enter();
         Clear();
-        Doomed.Clear();
+        PendingDestroy.Clear();
         foreach (Routine routine in Routines.ToArray()) routine.Stop();
         Routines.Clear();
         Starts.Clear(); FixedUpdates.Clear(); Updates.Clear(); LateUpdates.Clear();
@@ -106,7 +106,7 @@ public static class World
         Main.Clear();
         Scenes.Reset();
         Screen.Reset();
-        Crew.Reset();
+        Jobs.Reset();
         Assets.Reset();
         Preferences.Reset();
         Time.Reset();
@@ -118,35 +118,35 @@ public static class World
     internal static SceneObject[] Build(Action build)
     {
         Transform? outer = BuildingRoot;
-        SceneObject workshop = SceneObject.Apart("Building");
-        BuildingRoot = workshop.transform;
+        SceneObject holder = SceneObject.CreateDetached("Building");
+        BuildingRoot = holder.transform;
         try
         {
             build();
-            SceneObject[] made = [.. workshop.transform.Children.Select(child => child.sceneObject)];
-            return made;
+            SceneObject[] roots = [.. holder.transform.Children.Select(child => child.sceneObject)];
+            return roots;
         }
         finally
         {
             BuildingRoot = outer;
-            foreach (Transform child in workshop.transform.Children.ToArray()) child.Detach();
-            workshop.Remove();
+            foreach (Transform child in holder.transform.Children.ToArray()) child.Detach();
+            holder.Remove();
         }
     }
 
     /// <summary>Builds templates on a worker thread while the game runs.</summary>
-    internal static Task BuildAside(Action build, bool inSpareTime = false) => Crew.Run(() =>
+    internal static Task BuildOnWorker(Action build, bool lowPriority = false) => Jobs.Run(() =>
     {
-        doomedAside = [];
+        workerPendingDestroy = [];
         try
         {
             build();
-            Remove(doomedAside);
+            DestroyPending(workerPendingDestroy);
         }
-        finally { doomedAside = null; }
-    }, inSpareTime);
+        finally { workerPendingDestroy = null; }
+    }, lowPriority);
 
-    internal static void Enter(Component component, ComponentCalls calls)
+    internal static void Register(Component component, ComponentCalls calls)
     {
         if (calls.Start && !component.started) Starts.Add(component); else component.started = true;
         if (calls.Fixed) FixedUpdates.Add(component);
@@ -154,7 +154,7 @@ public static class World
         if (calls.Late) LateUpdates.Add(component);
     }
 
-    internal static void Leave(Component component, ComponentCalls calls)
+    internal static void Unregister(Component component, ComponentCalls calls)
     {
         if (calls.Start && !component.started) Starts.Remove(component);
         if (calls.Fixed) FixedUpdates.Remove(component);
@@ -162,7 +162,7 @@ public static class World
         if (calls.Late) LateUpdates.Remove(component);
     }
 
-    internal static void DestroyLater(object target) => (doomedAside ?? Doomed).Add(target);
+    internal static void DestroyLater(object target) => (workerPendingDestroy ?? PendingDestroy).Add(target);
 
     private static void RunStarts()
     {
@@ -171,23 +171,23 @@ public static class World
         Starts.Clear();
     }
 
-    private static void ResumeRoutines(Routine.Moment moment)
+    private static void ResumeRoutines(Routine.Phase phase)
     {
-        for (int i = 0, count = Routines.Count; i < count; i++) Routines[i].Resume(moment);
-        if (moment != Routine.Moment.FixedStep) Routines.RemoveAll(static routine => routine.IsDone);
+        for (int i = 0, count = Routines.Count; i < count; i++) Routines[i].Resume(phase);
+        if (phase != Routine.Phase.FixedStep) Routines.RemoveAll(static routine => routine.IsDone);
     }
 
-    private static void Remove(List<object> doomed)
+    private static void DestroyPending(List<object> pending)
     {
-        for (int i = 0; i < doomed.Count; i++)
-            if (doomed[i] is SceneObject target) target.Remove();
-            else if (doomed[i] is Component component) component.sceneObject.Remove(component);
-        doomed.Clear();
+        for (int i = 0; i < pending.Count; i++)
+            if (pending[i] is SceneObject target) target.Remove();
+            else if (pending[i] is Component component) component.sceneObject.Remove(component);
+        pending.Clear();
     }
 
-    private static void Guard(IEngineModule module, string turn, Action<IEngineModule> run)
+    private static void Guard(IEngineModule module, string phase, Action<IEngineModule> run)
     {
         try { run(module); }
-        catch (Exception e) { Log.Error($"{module.GetType().Name}.{turn} failed: {e}"); }
+        catch (Exception e) { Log.Error($"{module.GetType().Name}.{phase} failed: {e}"); }
     }
 }

@@ -46,11 +46,11 @@ public sealed class Part
 
     private void Begin(string name, string cover, Travel travel, Action draw)
     {
-        var (outer, place) = (piece, frame);
-        pieces.Add(piece = new(name, cover, outer, place, travel));
+        var (outer, outerFrame) = (piece, frame);
+        pieces.Add(piece = new(name, cover, outer, outerFrame, travel));
         frame = Matrix4x4.Identity;
         draw();
-        (piece, frame) = (outer, place);
+        (piece, frame) = (outer, outerFrame);
     }
 
     /// <summary>Adds an attachment point or marker. What attaches is pitched in the side view, then rolled around the forward axis.</summary>
@@ -87,8 +87,8 @@ public sealed class Part
 
     public void Add(Surface surface, Substance material, float crease = 50)
     {
-        var place = frame;
-        if (!place.IsIdentity) surface.Map(p => Vector3.Transform(p, place));
+        var matrix = frame;
+        if (!matrix.IsIdentity) surface.Map(p => Vector3.Transform(p, matrix));
         piece.Mesh.Add(surface, material, crease);
     }
 
@@ -108,7 +108,7 @@ public sealed class Part
     /// <summary>The same raised detail on both sides of the model.</summary>
     public void Cheeks(Substance material, Shape shape, float from, float to, float bevel = 0.5f)
     {
-        if (Detail.Coarse && (shape = shape.WithoutGaps(2 * Detail.Finest).WithoutFiner(2 * Detail.Finest)).IsEmpty) return;
+        if (Detail.Coarse && (shape = shape.WithoutGaps(2 * Detail.MinFeatureSize).WithoutFiner(2 * Detail.MinFeatureSize)).IsEmpty) return;
         Slab(material, shape, from, to, bevel);
         Slab(material, shape, -to, -from, bevel);
     }

@@ -27,22 +27,22 @@ public readonly record struct Travel(Vector3 Shift, Vector3 Axis = default, floa
 /// <summary>One rigid mesh of a part, with one finish. Its vertices are relative to its pivot.</summary>
 /// <param name="Name">Its role; pieces of the same name move together. Empty for static pieces.</param>
 /// <param name="Cover">The separately finished sub-part it belongs to; empty where the part is finished as one.</param>
-/// <param name="Place">From the piece's space to its parent's, or to the part's.</param>
-public sealed record Piece(string Name, string Cover, Piece? Parent, Matrix4x4 Place, Travel Travel)
+/// <param name="LocalMatrix">From the piece's space to its parent's, or to the part's.</param>
+public sealed record Piece(string Name, string Cover, Piece? Parent, Matrix4x4 LocalMatrix, Travel Travel)
 {
     public MeshData Mesh { get; } = new();
 
     /// <summary>From the piece's space to the part's, with every named piece moved by its amount.</summary>
-    public Matrix4x4 InPart(Func<string, float>? amounts = null)
+    public Matrix4x4 PartMatrix(Func<string, float>? amounts = null)
     {
-        var own = amounts == null || Name == "" ? Place : Travel.At(amounts(Name)) * Place;
-        return Parent == null ? own : own * Parent.InPart(amounts);
+        var own = amounts == null || Name == "" ? LocalMatrix : Travel.At(amounts(Name)) * LocalMatrix;
+        return Parent == null ? own : own * Parent.PartMatrix(amounts);
     }
 }
 
 /// <summary>An attachment point or marker on a part. It moves with its piece.</summary>
 /// <param name="Run">How far an attached part can slide along x from here, as on a rail.</param>
-public sealed record Socket(Piece On, Matrix4x4 Place, float Run);
+public sealed record Socket(Piece On, Matrix4x4 LocalMatrix, float Run);
 
 /// <summary>A part that comes with another but attaches to a socket of its own.</summary>
 public sealed record Companion(string Socket, Part Part, bool Optional);
@@ -55,7 +55,7 @@ public enum Glass
 }
 
 /// <summary>A flat pane across the line of sight, rounded at its corners; a disc when the rounding is half its size.</summary>
-public sealed record Lens(Piece On, Matrix4x4 Place, float Width, float Height, float Round, Glass Glass)
+public sealed record Lens(Piece On, Matrix4x4 LocalMatrix, float Width, float Height, float Round, Glass Glass)
 {
     /// <summary>The pane around its centre, in millimetres, facing backwards.</summary>
     public MeshData ToMesh()

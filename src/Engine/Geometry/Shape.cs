@@ -13,7 +13,7 @@ public sealed class Shape
     internal Shape(Paths64 paths) => Paths = paths;
 
     /// <summary>A polygon of corners written "x,y"; "x,y:3" fillets the corner with a radius of 3 mm, "x,y/2" chamfers it by 2 mm.</summary>
-    public static Shape Poly(string corners) => Of(Outline.Parse(corners, closed: true).Select(p => p.At));
+    public static Shape Poly(string corners) => Of(Outline.Parse(corners, closed: true).Select(p => p.Position));
 
     public static Shape Of(IEnumerable<Vector2> points)
     {
@@ -106,7 +106,7 @@ public static class Detail
     [ThreadStatic] internal static bool Coarse;
 
     /// <summary>The coarse LOD drops holes and grooves narrower than this, and raised detail of up to twice the width: they would only alias.</summary>
-    internal const float Finest = 3;
+    internal const float MinFeatureSize = 3;
 
     /// <summary>Whether the coarse LOD is being built, so that a definition can skip details.</summary>
     public static bool IsCoarse => Coarse;
@@ -125,7 +125,7 @@ public static class Detail
 public static class Outline
 {
     /// <param name="Edge">True on a small fillet or chamfer, where the finish wears off.</param>
-    public readonly record struct Point(Vector2 At, bool Edge);
+    public readonly record struct Point(Vector2 Position, bool Edge);
 
     public static List<Point> Parse(string text, bool closed)
     {

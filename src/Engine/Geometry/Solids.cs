@@ -16,8 +16,8 @@ public static class Solids
         bevel = MathF.Min(bevel, (to - from) * 0.49f);
         if (Detail.Coarse)
         {
-            shape = shape.WithoutGaps(Detail.Finest);
-            pockets = pockets?.Where(p => p.Depth > 1.5f).Select(p => p with { Shape = p.Shape.WithoutFiner(Detail.Finest) })
+            shape = shape.WithoutGaps(Detail.MinFeatureSize);
+            pockets = pockets?.Where(p => p.Depth > 1.5f).Select(p => p with { Shape = p.Shape.WithoutFiner(Detail.MinFeatureSize) })
                 .Where(p => !p.Shape.IsEmpty).ToArray();
             (steps, bevel) = (1, bevel < 1.1f ? 0 : bevel);
         }
@@ -56,10 +56,10 @@ public static class Solids
             Fill(ring, holes, to, to, side, 0, 0, 1, 1); // the face itself
         }
         // Weighted normals: faces and walls stay flat up to their edges, and only the bevel is shaded round.
-        surface.Weights = new float[surface.Corners.Count / 3];
+        surface.Weights = new float[surface.Vertices.Count / 3];
         for (var i = 0; i < surface.Weights.Length; i++)
         {
-            Vector3 a = surface.Corners[i * 3].At, b = surface.Corners[i * 3 + 1].At, c = surface.Corners[i * 3 + 2].At;
+            Vector3 a = surface.Vertices[i * 3].Position, b = surface.Vertices[i * 3 + 1].Position, c = surface.Vertices[i * 3 + 2].Position;
             var cross = Vector3.Cross(b - a, c - a);
             var area = cross.Length();
             var lean = MathF.Abs(cross.Z) / MathF.Max(area, 1e-9f);
@@ -108,7 +108,7 @@ public static class Solids
             }
             Point Lift(Point64 p) => isInner.Contains(p)
                 ? new(new(Shape.ToVector(p), innerZ), wear1, light1) : new(new(Shape.ToVector(p), outerZ), wear0, light0);
-            Point Mirror(Point p) => p with { At = p.At with { Z = 2 * middle - p.At.Z } };
+            Point Mirror(Point p) => p with { Position = p.Position with { Z = 2 * middle - p.Position.Z } };
         }
     }
 
@@ -167,15 +167,15 @@ public static class Solids
         }
 
         if (Detail.Coarse)
-            cuts = Clipper.SimplifyPaths(new Shape(Clipper.Union(cuts, FillRule.NonZero)).WithoutFiner(Detail.Finest).Paths, 0.8 * Shape.Scale);
+            cuts = Clipper.SimplifyPaths(new Shape(Clipper.Union(cuts, FillRule.NonZero)).WithoutFiner(Detail.MinFeatureSize).Paths, 0.8 * Shape.Scale);
         var sheet = Shape.Rect(0, -Overlap, length, around + 2 * Overlap);
         var skin = (Detail.Coarse ? CoarseSheet(sheet, cuts, thickness) : Plate(sheet - new Shape(cuts), -thickness, 0, bevel, steps: 1, sharpBack: true))
             .SliceY(arc, 0, around);
         // Weight the normals by strip width, so that they don't depend on the triangulation.
-        skin.Weights = new float[skin.Corners.Count / 3];
+        skin.Weights = new float[skin.Vertices.Count / 3];
         for (var t = 0; t < skin.Weights.Length; t++)
         {
-            Vector3 a = skin.Corners[t * 3].At, b = skin.Corners[t * 3 + 1].At, c = skin.Corners[t * 3 + 2].At;
+            Vector3 a = skin.Vertices[t * 3].Position, b = skin.Vertices[t * 3 + 1].Position, c = skin.Vertices[t * 3 + 2].Position;
             var flat = a.Z == b.Z && b.Z == c.Z;
             var i = Math.Clamp(~Array.BinarySearch(arc, (a.Y + b.Y + c.Y) / 3) - 1, 0, n - 1);
             skin.Weights[t] = flat ? 1 + 10 * (arc[i + 1] - arc[i]) : 0.1f;
@@ -222,14 +222,14 @@ public static class Solids
     {
         var surface = new Surface();
         var profile = Outline.Parse(corners, closed: false);
-        var tip = profile.FindIndex(p => p.At.X == profile.Max(q => q.At.X));
-        if (sides == 0) sides = Math.Clamp(Outline.ArcSteps(profile.Max(p => p.At.Y), MathF.Tau), Detail.Coarse ? 8 : 12, Detail.Coarse ? 14 : 40);
+        var tip = profile.FindIndex(p => p.Position.X == profile.Max(q => q.Position.X));
+        if (sides == 0) sides = Math.Clamp(Outline.ArcSteps(profile.Max(p => p.Position.Y), MathF.Tau), Detail.Coarse ? 8 : 12, Detail.Coarse ? 14 : 40);
         for (var i = 1; i < profile.Count; i++)
             for (var k = 0; k < sides; k++)
             {
                 Point a = At(i - 1, k), b = At(i, k), c = At(i, k + 1), d = At(i - 1, k + 1);
-                if (profile[i - 1].At.Y < 1e-4f) surface.Triangle(a, b, c);
-                else if (profile[i].At.Y < 1e-4f) surface.Triangle(a, b, d);
+                if (profile[i - 1].Position.Y < 1e-4f) surface.Triangle(a, b, c);
+                else if (profile[i].Position.Y < 1e-4f) surface.Triangle(a, b, d);
                 else surface.Quad(a, b, c, d);
             }
         return surface;
@@ -238,7 +238,7 @@ public static class Solids
         {
             var (p, edge) = profile[i];
             var d = Outline.Direction(MathF.Tau * (k % sides + 0.5f) / sides);
-            var bore = i > tip && p.X < profile[tip].At.X - 2; // the profile has turned back into itself
+            var bore = i > tip && p.X < profile[tip].Position.X - 2; // the profile has turned back into itself
             return new(new(p.X, d.Y * p.Y, d.X * p.Y), edge ? 1 : 0, bore ? 0.15f : 1);
         }
     }
@@ -249,7 +249,7 @@ public static class Solids
         if (Detail.Coarse) (between, sides) = (2, 12);
         var rings = new List<Ring>();
         for (var i = 0; i < keys.Count - 1; i++)
-            for (var k = 0; k < between; k++) rings.Add(Ring.Between(keys, i, (float)k / between));
+            for (var k = 0; k < between; k++) rings.Add(Ring.Interpolate(keys, i, (float)k / between));
         rings.Add(keys[^1]);
         var turns = Detail.Coarse ? 2 : 4;
         for (var k = 1; k <= turns; k++) // round off both ends
@@ -266,7 +266,7 @@ public static class Solids
             surface.Triangle(At(rings[0], 0), At(rings[0], k + 1), At(rings[0], k));
             surface.Triangle(At(rings[^1], 0), At(rings[^1], k), At(rings[^1], k + 1));
         }
-        return surface.Map(p => p, flip: Ring.TurnInwards(keys));
+        return surface.Map(p => p, flip: Ring.IsInsideOut(keys));
 
         Point At(Ring r, int k) => new(r.At(Outline.Direction(MathF.Tau * (k % sides) / sides)));
     }

@@ -19,7 +19,7 @@ public static class ControlPath
     /// <summary>The control's own name: the part after the last slash.</summary>
     public static string Name(string path) => path[(path.LastIndexOf('/') + 1)..];
     /// <summary>The name shown to the player, such as "Left shift".</summary>
-    public static string Words(string path)
+    public static string DisplayName(string path)
     {
         var words = new StringBuilder();
         foreach (char letter in Name(path))

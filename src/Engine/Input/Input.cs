@@ -12,9 +12,9 @@ public static class Input
     private static readonly List<RawInput> queue = [], events = [];
     private static readonly HashSet<KeyCode> keys = [], keysDown = [], keysUp = [];
     /// <summary>Keys pressed this frame that the UI did not consume.</summary>
-    private static readonly HashSet<KeyCode> playedKeys = [];
+    private static readonly HashSet<KeyCode> gameKeysDown = [];
     private static readonly bool[] buttons = new bool[3], buttonsDown = new bool[3];
-    private static readonly bool[] taken = new bool[3];
+    private static readonly bool[] consumed = new bool[3];
     private static Graphic? backdrop;
 
     /// <summary>Window pixels, y up.</summary>
@@ -37,12 +37,12 @@ public static class Input
     public static bool GetMouseButton(int button) => buttons[button];
     public static bool GetMouseButtonDown(int button) => buttonsDown[button];
     /// <summary>Whether the mouse is over a UI element, which would consume its clicks.</summary>
-    public static bool pointerOverInterface => !captureMouse && Pointers.IsOverInterface(mousePosition);
+    public static bool pointerOverUI => !captureMouse && PointerDispatcher.IsOverUI(mousePosition);
 
     /// <summary>Queues an event from a device or a script. It takes effect in the next input phase.</summary>
     public static void Feed(in RawInput input) => queue.Add(input);
 
-    static Input() => World.Use(new Module());
+    static Input() => World.AddModule(new Module());
     /// <summary>Runs the static constructor, which registers the input module.</summary>
     public static void Start() { }
 
@@ -56,7 +56,7 @@ public static class Input
     {
         keysDown.Clear();
         keysUp.Clear();
-        playedKeys.Clear();
+        gameKeysDown.Clear();
         Array.Clear(buttonsDown);
         mouseDelta = scroll = Vector2.Zero;
         InputActions.BeginFrame();
@@ -64,39 +64,39 @@ public static class Input
         events.Clear();
         events.AddRange(queue);
         queue.Clear();
-        if (events.Count > 0) Interface.LayOut();
-        DoublePress.Watch();
+        if (events.Count > 0) UISystem.LayOut();
+        DoubleClickGuard.Update();
         ReleaseUnderPopup();
         // A throwing listener must not drop the remaining events: a key would get stuck.
         for (int i = 0; i < events.Count; i++)
         {
             // Defer a release in the frame of its press, or code that polls once per frame would miss the click.
-            if (EndsWhatJustBegan(events[i]))
+            if (IsSameFrameRelease(events[i]))
             {
                 queue.InsertRange(0, events[i..]);
                 break;
             }
-            try { Take(events[i]); } catch (Exception e) { Log.Error($"An input listener failed: {e}"); }
+            try { Handle(events[i]); } catch (Exception e) { Log.Error($"An input listener failed: {e}"); }
         }
         // A spinner that a click has just opened may be gone by the next frame.
-        if (events.Count > 0) DoublePress.Watch();
+        if (events.Count > 0) DoubleClickGuard.Update();
         InputActions.EndFrame();
     }
 
-    private static bool EndsWhatJustBegan(in RawInput input) => input.Kind switch
+    private static bool IsSameFrameRelease(in RawInput input) => input.Kind switch
     {
-        RawInputKind.MouseUp => buttonsDown[input.Code] && buttons[input.Code] && !taken[input.Code],
-        RawInputKind.KeyUp => playedKeys.Contains(input.Key) && keys.Contains(input.Key),
+        RawInputKind.MouseUp => buttonsDown[input.Code] && buttons[input.Code] && !consumed[input.Code],
+        RawInputKind.KeyUp => gameKeysDown.Contains(input.Key) && keys.Contains(input.Key),
         _ => false,
     };
 
-    private static void Take(in RawInput input)
+    private static void Handle(in RawInput input)
     {
         Vector2 position = new(input.Position.X, Screen.height - input.Position.Y);
         switch (input.Kind)
         {
-            case RawInputKind.KeyDown: TakeKeyDown(input.Key); break;
-            case RawInputKind.KeyUp: TakeKeyUp(input.Key); break;
+            case RawInputKind.KeyDown: HandleKeyDown(input.Key); break;
+            case RawInputKind.KeyUp: HandleKeyUp(input.Key); break;
             case RawInputKind.Text: if (Focus.IsTyping) ((InputField)Focus.current!).Type(input.Code); break;
             case RawInputKind.MouseMove:
                 touching = false;
@@ -105,30 +105,30 @@ public static class Input
                 InputActions.Move(input.Delta with { Y = -input.Delta.Y });
                 if (captureMouse) break;
                 Focus.PointerMoved();
-                Pointers.Move(0, position);
+                PointerDispatcher.Move(0, position);
                 break;
-            case RawInputKind.MouseDown: TakeButton(input.Code, position, down: true); break;
-            case RawInputKind.MouseUp: TakeButton(input.Code, position, down: false); break;
+            case RawInputKind.MouseDown: HandleButton(input.Code, position, down: true); break;
+            case RawInputKind.MouseUp: HandleButton(input.Code, position, down: false); break;
             case RawInputKind.Wheel:
-                if (!captureMouse && Pointers.Wheel(position, input.Delta)) break;
+                if (!captureMouse && PointerDispatcher.Wheel(position, input.Delta)) break;
                 scroll += input.Delta;
                 InputActions.Scroll(input.Delta);
                 break;
-            case RawInputKind.TouchDown: touching = true; Pointers.Down(input.Code, position); break;
-            case RawInputKind.TouchMove: Pointers.Move(input.Code, position); break;
-            case RawInputKind.TouchUp: Pointers.Up(input.Code, position); break;
+            case RawInputKind.TouchDown: touching = true; PointerDispatcher.Down(input.Code, position); break;
+            case RawInputKind.TouchMove: PointerDispatcher.Move(input.Code, position); break;
+            case RawInputKind.TouchUp: PointerDispatcher.Up(input.Code, position); break;
             case RawInputKind.Focus: World.SetFocus(true); break;
             case RawInputKind.Blur: ReleaseAll(); World.SetFocus(false); break;
         }
     }
 
-    private static void TakeKeyDown(KeyCode key)
+    private static void HandleKeyDown(KeyCode key)
     {
         if (ControlPath.Of(key).Length == 0) return; // keys without a control path are ignored
         bool repeats = !keys.Add(key);
         if (!repeats) keysDown.Add(key);
-        if (!repeats && DoublePress.Swallows(key)) return;
-        if (InputActions.Rebinding is { } rebinding) { if (!repeats) rebinding.Take(ControlPath.Of(key)); return; }
+        if (!repeats && DoubleClickGuard.Suppresses(key)) return;
+        if (InputActions.Rebinding is { } rebinding) { if (!repeats) rebinding.Complete(ControlPath.Of(key)); return; }
         // The standard full-screen shortcuts take priority over game bindings.
         if (key == KeyCode.F11 || key == KeyCode.Enter && (keys.Contains(KeyCode.LeftAlt) || keys.Contains(KeyCode.RightAlt)))
         {
@@ -136,12 +136,12 @@ public static class Input
             return;
         }
         if (Focus.KeyDown(key, repeats) || repeats || Focus.IsTyping) return;
-        playedKeys.Add(key);
+        gameKeysDown.Add(key);
         KeyPressed?.Invoke(key);
         InputActions.Press(ControlPath.Of(key));
     }
 
-    private static void TakeKeyUp(KeyCode key, bool click = true)
+    private static void HandleKeyUp(KeyCode key, bool click = true)
     {
         if (!keys.Remove(key)) return;
         keysUp.Add(key);
@@ -149,7 +149,7 @@ public static class Input
         InputActions.Release(ControlPath.Of(key));
     }
 
-    private static void TakeButton(int button, Vector2 position, bool down)
+    private static void HandleButton(int button, Vector2 position, bool down)
     {
         touching = false;
         mousePosition = position;
@@ -158,18 +158,18 @@ public static class Input
         buttonsDown[button] |= down;
         if (down)
         {
-            taken[button] = true;
-            if (button == 0 && DoublePress.Swallows(position)) return;
+            consumed[button] = true;
+            if (button == 0 && DoubleClickGuard.Suppresses(position)) return;
             // While rebinding, a left click on the focused control binds that button. Anywhere else it cancels and is an ordinary click.
-            if (button == 0 && Focus.current is { } waiting && Pointers.ControlAt(position) != waiting.sceneObject) InputActions.Rebinding?.Cancel();
-            if (InputActions.Rebinding is { } rebinding) { rebinding.Take(ControlPath.OfButton(button)); return; }
-            taken[button] = !captureMouse && (button == 0 ? Pointers.Down(0, position) : Pointers.IsOverInterface(position));
-            if (!taken[button]) InputActions.Press(ControlPath.OfButton(button));
+            if (button == 0 && Focus.current is { } waiting && PointerDispatcher.ControlAt(position) != waiting.sceneObject) InputActions.Rebinding?.Cancel();
+            if (InputActions.Rebinding is { } rebinding) { rebinding.Complete(ControlPath.OfButton(button)); return; }
+            consumed[button] = !captureMouse && (button == 0 ? PointerDispatcher.Down(0, position) : PointerDispatcher.IsOverUI(position));
+            if (!consumed[button]) InputActions.Press(ControlPath.OfButton(button));
             return;
         }
-        if (button == 0) Pointers.Up(0, position);
-        if (!taken[button]) InputActions.Release(ControlPath.OfButton(button));
-        taken[button] = false;
+        if (button == 0) PointerDispatcher.Up(0, position);
+        if (!consumed[button]) InputActions.Release(ControlPath.OfButton(button));
+        consumed[button] = false;
     }
 
     /// <summary>Releases all held input when a popup opens; it must be pressed again after the popup closes.</summary>
@@ -178,11 +178,11 @@ public static class Input
         bool anyHeld = keys.Count > 0 || buttons.Contains(true);
         if (!anyHeld && events.Count == 0) return;
         Graphic? before = backdrop;
-        backdrop = Pointers.Backdrop();
+        backdrop = PointerDispatcher.Backdrop();
         if (!anyHeld || backdrop is null || backdrop == before) return;
         // A backdrop uncovered by closing the one above it is not a new popup.
-        if (before.IsAlive() && !(Pointers.IsBackdrop(before) && before.GetComponentInParent<Canvas>() is { enabled: true })) return;
-        Pointers.Cancel();
+        if (before.IsAlive() && !(PointerDispatcher.IsBackdrop(before) && before.GetComponentInParent<Canvas>() is { enabled: true })) return;
+        PointerDispatcher.Cancel();
         foreach (KeyCode key in keys)
         {
             Focus.KeyUp(key, click: false);
@@ -194,19 +194,19 @@ public static class Input
     /// <summary>Releases everything when the window loses focus.</summary>
     private static void ReleaseAll()
     {
-        foreach (KeyCode key in keys.ToArray()) TakeKeyUp(key, click: false);
-        Pointers.Cancel();
-        for (int button = 0; button < buttons.Length; button++) if (buttons[button]) TakeButton(button, mousePosition, down: false);
+        foreach (KeyCode key in keys.ToArray()) HandleKeyUp(key, click: false);
+        PointerDispatcher.Cancel();
+        for (int button = 0; button < buttons.Length; button++) if (buttons[button]) HandleButton(button, mousePosition, down: false);
     }
 
     private static void Reset()
     {
-        queue.Clear(); events.Clear(); keys.Clear(); keysDown.Clear(); keysUp.Clear(); playedKeys.Clear();
-        Array.Clear(buttons); Array.Clear(buttonsDown); Array.Clear(taken);
+        queue.Clear(); events.Clear(); keys.Clear(); keysDown.Clear(); keysUp.Clear(); gameKeysDown.Clear();
+        Array.Clear(buttons); Array.Clear(buttonsDown); Array.Clear(consumed);
         mousePosition = mouseDelta = scroll = Vector2.Zero;
         touching = captureMouse = false;
         (KeyPressed, backdrop) = (null, null);
         InputActions.Reset();
-        Interface.Reset();
+        UISystem.Reset();
     }
 }

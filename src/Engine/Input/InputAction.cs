@@ -33,7 +33,7 @@ public sealed class InputAction
     public InputAction(string name, string path = "", string interactions = "")
     {
         (this.name, this.interactions) = (name, interactions);
-        hold = HoldInteraction.Read(interactions);
+        hold = HoldInteraction.Parse(interactions);
         if (path.Length > 0) AddBinding(path);
     }
 
@@ -63,7 +63,7 @@ public sealed class InputAction
     {
         if (enabled) return;
         (enabled, phase) = (true, InputPhase.Waiting);
-        InputActions.Enter(this);
+        InputActions.Register(this);
         // A button that is already down is ignored until it is pressed again. Composites take their value at once, so that movement continues.
         float held = Read();
         if (list.Exists(static binding => binding.isComposite)) value = held; else heldBefore = held != 0;
@@ -74,7 +74,7 @@ public sealed class InputAction
         Update(0);
         heldBefore = false;
         (enabled, phase) = (false, InputPhase.Disabled);
-        InputActions.Leave(this);
+        InputActions.Unregister(this);
     }
 
     public float ReadValue() => value;
@@ -116,16 +116,16 @@ public sealed class InputAction
         value = now;
         if (now == 0)
         {
-            bool told = phase is InputPhase.Started or InputPhase.Performed;
+            bool notified = phase is InputPhase.Started or InputPhase.Performed;
             phase = InputPhase.Waiting;
-            if (told) Tell(InputPhase.Canceled, canceled);
+            if (notified) Notify(InputPhase.Canceled, canceled);
             return;
         }
         if (begins)
         {
             heldSince = Time.unscaledTimeAsDouble;
             phase = InputPhase.Started;
-            Tell(phase, started);
+            Notify(phase, started);
         }
         if (hold is null) Perform();
     }
@@ -134,7 +134,7 @@ public sealed class InputAction
     {
         if (!enabled) return; // a started listener disabled the action
         phase = InputPhase.Performed;
-        Tell(phase, performed);
+        Notify(phase, performed);
     }
 
     internal void CheckHold()
@@ -142,7 +142,7 @@ public sealed class InputAction
         if (hold is not null && phase == InputPhase.Started && Time.unscaledTimeAsDouble - heldSince >= hold.duration - 1e-6) Perform();
     }
 
-    private void Tell(InputPhase now, Action<InputContext>? listeners)
+    private void Notify(InputPhase now, Action<InputContext>? listeners)
     {
         try { listeners?.Invoke(new(this, now)); }
         catch (Exception e) { Log.Error($"A listener of the action \"{name}\" failed: {e}"); }

@@ -13,8 +13,8 @@ internal static class InputActions
 
     public static float Value(string path) => Values.GetValueOrDefault(path);
 
-    public static void Enter(InputAction action) => Enabled.Add(action);
-    public static void Leave(InputAction action) => Enabled.Remove(action);
+    public static void Register(InputAction action) => Enabled.Add(action);
+    public static void Unregister(InputAction action) => Enabled.Remove(action);
     public static void Refresh(InputAction action) { if (action.enabled) action.Evaluate(); }
 
     public static void Press(string path) { if (Rebinding is null) Set(path, 1); }
@@ -75,7 +75,7 @@ public sealed class InputRebinding(InputAction action, int bindingIndex) : IDisp
     }
     public void Dispose() { if (InputActions.Rebinding == this) InputActions.Rebinding = null; }
 
-    internal void Take(string path)
+    internal void Complete(string path)
     {
         if (string.Equals(path, cancelPath, StringComparison.OrdinalIgnoreCase)) { Cancel(); return; }
         InputActions.Rebinding = null;

@@ -19,7 +19,7 @@ public sealed record HoldInteraction(float duration)
     public const float DefaultDuration = 0.4f;
 
     /// <summary>Parses "Hold" or "Hold(duration=0.6)"; null for other interactions.</summary>
-    public static HoldInteraction? Read(string interactions)
+    public static HoldInteraction? Parse(string interactions)
     {
         if (!interactions.StartsWith("Hold", StringComparison.OrdinalIgnoreCase)) return null;
         int equals = interactions.IndexOf('=');

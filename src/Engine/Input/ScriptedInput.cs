@@ -15,10 +15,10 @@ public sealed class ScriptedInput
     public bool Tap(string element, bool again = false)
     {
         if (Find(element) is not { } found) return false;
-        Vector2 at = Pointers.CenterOf(found.sceneObject);
+        Vector2 at = PointerDispatcher.CenterOf(found.sceneObject);
         // A player can't press what is covered.
-        if (!Pointers.WouldPress(found.sceneObject, at)) return false;
-        if (!again) DoublePress.Reset();
+        if (!PointerDispatcher.WouldPress(found.sceneObject, at)) return false;
+        if (!again) DoubleClickGuard.Reset();
         Tap(at);
         return true;
     }
@@ -40,7 +40,7 @@ public sealed class ScriptedInput
     /// <param name="again">The second half of a double press.</param>
     public void Key(KeyCode key, bool again = false)
     {
-        if (!again) DoublePress.Reset();
+        if (!again) DoubleClickGuard.Reset();
         KeyDown(key);
         KeyUp(key);
     }
@@ -51,7 +51,7 @@ public sealed class ScriptedInput
     /// <summary>A visible element by object name or text, ignoring case; the topmost if there are several.</summary>
     public static Graphic? Find(string element)
     {
-        Interface.LayOut();
+        UISystem.LayOut();
         Graphic? byText = null;
         foreach (Graphic graphic in Shown())
         {
@@ -62,12 +62,12 @@ public sealed class ScriptedInput
     }
 
     /// <summary>Whether any visible label contains the text.</summary>
-    public static bool Reads(string text) => Shown().Any(graphic => graphic is Text label && label.text.Contains(text, StringComparison.OrdinalIgnoreCase));
+    public static bool ShowsText(string text) => Shown().Any(graphic => graphic is Text label && label.text.Contains(text, StringComparison.OrdinalIgnoreCase));
 
     /// <summary>Lists all visible elements, topmost first: path, rectangle in window pixels from the upper left corner, and text.</summary>
     public static string Describe()
     {
-        Interface.LayOut();
+        UISystem.LayOut();
         var lines = new StringBuilder();
         foreach (Graphic graphic in Shown())
         {
@@ -82,7 +82,7 @@ public sealed class ScriptedInput
     }
 
     private static IEnumerable<Graphic> Shown() =>
-        Canvas.Shown.Reverse().SelectMany(canvas => canvas.Graphics.AsEnumerable().Reverse())
+        Canvas.Visible.Reverse().SelectMany(canvas => canvas.Graphics.AsEnumerable().Reverse())
             .Where(graphic => graphic.isActiveAndEnabled && Opacity(graphic.transform) > 0.01f);
 
     private static float Opacity(Transform? node)

@@ -24,9 +24,9 @@ public interface IControllerColliderHit { void OnControllerColliderHit(Controlle
 public sealed class CharacterController : Collider
 {
     /// <summary>A platform that moves further in one frame has teleported and doesn't carry the character.</summary>
-    private const float LongestRide = 2;
+    private const float MaxPlatformMove = 2;
     /// <summary>How many seconds the steepest recent ground normal is remembered.</summary>
-    private const float Memory = 0.15f;
+    private const float SlopeMemory = 0.15f;
 
     private Vector3 center_;
     private float radius_ = 0.5f, height_ = 2;
@@ -38,9 +38,9 @@ public sealed class CharacterController : Collider
     /// <summary>The gap kept around the capsule. The object's origin is on the ground when the centre is half the height plus this gap above it.</summary>
     public float skinWidth = 0.02f;
 
-    [NotCloned] private readonly Mover mover;
-    [NotCloned] private float sinceFormer;
-    [NotCloned] private Vector3 groundNormal, formerNormal = Vector3.UnitY, lastPlace, placeOnGround, drift;
+    [NotCloned] private readonly CapsuleMover mover;
+    [NotCloned] private float previousNormalAge;
+    [NotCloned] private Vector3 groundNormal, previousNormal = Vector3.UnitY, lastPosition, positionOnGround, platformVelocity;
     [NotCloned] private Transform? ground;
     [NotCloned] private int groundVersion;
 
@@ -57,18 +57,18 @@ public sealed class CharacterController : Collider
     [field: NotCloned] public Vector3 velocity { get; private set; }
     [field: NotCloned] public CollisionFlags collisionFlags { get; private set; }
 
-    private float Width => MathF.Max(radius_ * MathF.Max(MathF.Abs(transform.lossyScale.X), MathF.Abs(transform.lossyScale.Z)), 0.001f);
-    private float Line => MathF.Max(height_ * MathF.Abs(transform.lossyScale.Y) - 2 * Width, 0.0005f);
+    private float ScaledRadius => MathF.Max(radius_ * MathF.Max(MathF.Abs(transform.lossyScale.X), MathF.Abs(transform.lossyScale.Z)), 0.001f);
+    private float SegmentLength => MathF.Max(height_ * MathF.Abs(transform.lossyScale.Y) - 2 * ScaledRadius, 0.0005f);
 
     internal override void Build(Vector3 scale, ShapeList into) =>
-        into.Add(new CapsuleShape(Width * Units.PerMetre, Line * Units.PerMetre), center_ * scale);
+        into.Add(new CapsuleShape(ScaledRadius * SolverUnits.PerMetre, SegmentLength * SolverUnits.PerMetre), center_ * scale);
 
     /// <summary>Resizes the shape in place, so that crouching raises no trigger events.</summary>
     private void Resize()
     {
-        if (Shapes is not [PlacedShape { OriginalShape: CapsuleShape capsule } form] || Body is null) { Reform(); return; }
-        (capsule.Radius, capsule.Length) = (Width * Units.PerMetre, Line * Units.PerMetre);
-        form.Translation = form.Place = center_ * BuiltScale * Units.PerMetre;
+        if (Shapes is not [PlacedShape { OriginalShape: CapsuleShape capsule } shape] || Body is null) { InvalidateShapes(); return; }
+        (capsule.Radius, capsule.Length) = (ScaledRadius * SolverUnits.PerMetre, SegmentLength * SolverUnits.PerMetre);
+        shape.Translation = shape.LocalPosition = center_ * BuiltScale * SolverUnits.PerMetre;
     }
 
     /// <summary>Whether the capsule would fit at another height with its feet in place; check it before standing up.</summary>
@@ -84,43 +84,43 @@ public sealed class CharacterController : Collider
     {
         if (!isActiveAndEnabled) return collisionFlags = CollisionFlags.None;
         if (seconds <= 0) seconds = Time.deltaTime;
-        if (transform.position != lastPlace) (isGrounded, ground, drift) = (false, null, default); // teleported by the game
-        Vector3 ride = Ride(seconds);
-        Prepare(motion + ride);
+        if (transform.position != lastPosition) (isGrounded, ground, platformVelocity) = (false, null, default); // teleported by the game
+        Vector3 carried = PlatformMotion(seconds);
+        Prepare(motion + carried);
         Vector3 start = mover.Foot;
-        if (ride != Vector3.Zero) mover.Slide(ride);
-        mover.PushOut();
+        if (carried != Vector3.Zero) mover.Slide(carried);
+        mover.Depenetrate();
         Vector3 begun = mover.Foot;
-        mover.Move(motion, isGrounded, groundNormal, formerNormal);
+        mover.Move(motion, isGrounded, groundNormal, previousNormal);
         velocity = seconds > 0 ? (mover.Foot - begun) / seconds : Vector3.Zero;
         if (mover.Foot != start) transform.position += mover.Foot - start;
-        lastPlace = transform.position;
-        Stand(mover.Ground, seconds);
-        return Tell(seconds > 0 ? motion / seconds : default);
+        lastPosition = transform.position;
+        UpdateGround(mover.Ground, seconds);
+        return ReportHits(seconds > 0 ? motion / seconds : default);
     }
 
     /// <summary>How far the platform has moved since the last move; in the air, the momentum inherited from it.</summary>
-    private Vector3 Ride(float seconds)
+    private Vector3 PlatformMotion(float seconds)
     {
-        if (ground is null) return drift * seconds;
-        drift *= 0.8f; // decay slowly: a platform moved by physics steps is still in some frames
+        if (ground is null) return platformVelocity * seconds;
+        platformVelocity *= 0.8f; // decay slowly: a platform moved by physics steps is still in some frames
         if (!ground.sceneObject.IsAlive() || ground.Version == groundVersion) return Vector3.Zero;
-        Vector3 ride = ground.TransformPoint(placeOnGround) - lastPlace;
-        if (ride.LengthSquared() > LongestRide * LongestRide) return Vector3.Zero;
-        if (seconds > 0) drift = ride with { Y = 0 } / seconds;
-        return ride;
+        Vector3 carried = ground.TransformPoint(positionOnGround) - lastPosition;
+        if (carried.LengthSquared() > MaxPlatformMove * MaxPlatformMove) return Vector3.Zero;
+        if (seconds > 0) platformVelocity = carried with { Y = 0 } / seconds;
+        return carried;
     }
 
-    private void Stand(Bump? on, float seconds)
+    private void UpdateGround(CapsuleHit? on, float seconds)
     {
         isGrounded = on is not null;
-        groundNormal = on is { } floor && floor.Normal.Y >= mover.LeastFloor ? floor.Normal : Vector3.UnitY;
-        sinceFormer += seconds;
-        if (groundNormal.Y <= formerNormal.Y || sinceFormer > Memory) (formerNormal, sinceFormer) = (groundNormal, 0);
-        if (on is not { } bump) { ground = null; return; }
-        ground = bump.Other.attachedRigidbody?.transform ?? bump.Other.transform;
+        groundNormal = on is { } floor && floor.Normal.Y >= mover.MinGroundNormalY ? floor.Normal : Vector3.UnitY;
+        previousNormalAge += seconds;
+        if (groundNormal.Y <= previousNormal.Y || previousNormalAge > SlopeMemory) (previousNormal, previousNormalAge) = (groundNormal, 0);
+        if (on is not { } hit) { ground = null; return; }
+        ground = hit.Other.attachedRigidbody?.transform ?? hit.Other.transform;
         groundVersion = ground.Version;
-        placeOnGround = ground.InverseTransformPoint(lastPlace);
+        positionOnGround = ground.InverseTransformPoint(lastPosition);
     }
 
     /// <summary>Sets up the mover and gathers the nearby shapes.</summary>
@@ -128,28 +128,28 @@ public sealed class CharacterController : Collider
     {
         Physics.Simulation.Sync();
         Vector3 scale = transform.lossyScale, middle = transform.position + Vector3.Transform(center_ * scale, transform.rotation);
-        (mover.Radius, mover.Skin, mover.Length) = (Width, skinWidth, Line);
-        (mover.HighestStep, mover.LeastFloor) = (stepOffset, MathF.Cos(slopeLimit * Angles.ToRadians) - 1e-4f);
+        (mover.Radius, mover.Skin, mover.Length) = (ScaledRadius, skinWidth, SegmentLength);
+        (mover.MaxStepHeight, mover.MinGroundNormalY) = (stepOffset, MathF.Cos(slopeLimit * Angles.ToRadians) - 1e-4f);
         mover.Begin(middle, motion);
     }
 
-    private CollisionFlags Tell(Vector3 pace)
+    private CollisionFlags ReportHits(Vector3 desiredVelocity)
     {
         collisionFlags = isGrounded ? CollisionFlags.Below : CollisionFlags.None;
-        foreach (Bump bump in mover.Bumps)
-            collisionFlags |= bump.Carries ? CollisionFlags.Below : bump.Normal.Y < -0.7f ? CollisionFlags.Above : CollisionFlags.Sides;
+        foreach (CapsuleHit hit in mover.Hits)
+            collisionFlags |= hit.IsGround ? CollisionFlags.Below : hit.Normal.Y < -0.7f ? CollisionFlags.Above : CollisionFlags.Sides;
         CollisionFlags flags = collisionFlags;
-        Vector3 middle = mover.Middle;
-        for (int i = 0; i < mover.Bumps.Count; i++) // a listener may move this body again
+        Vector3 middle = mover.Origin;
+        for (int i = 0; i < mover.Hits.Count; i++) // a listener may move this body again
         {
-            Bump bump = mover.Bumps[i];
-            for (int c = 0; c < sceneObject.Components.Count && bump.Other.IsAlive(); c++)
+            CapsuleHit hit = mover.Hits[i];
+            for (int c = 0; c < sceneObject.Components.Count && hit.Other.IsAlive(); c++)
             {
                 if (sceneObject.Components[c] is not IControllerColliderHit listener || !sceneObject.Components[c].enabled) continue;
                 try
                 {
-                    float into = MathF.Max(-Vector3.Dot(pace, bump.Normal), 0);
-                    listener.OnControllerColliderHit(new(this, bump.Other, bump.Point + middle, bump.Normal, into));
+                    float into = MathF.Max(-Vector3.Dot(desiredVelocity, hit.Normal), 0);
+                    listener.OnControllerColliderHit(new(this, hit.Other, hit.Point + middle, hit.Normal, into));
                 }
                 catch (Exception e) { Log.Failure(sceneObject.Components[c], nameof(IControllerColliderHit.OnControllerColliderHit), e); }
             }

@@ -18,7 +18,7 @@ public sealed class PhysicsMaterial(string name = "") : IAsset
     internal static float Friction(PhysicsMaterial a, PhysicsMaterial b) => Combine(a.friction, b.friction, a.frictionCombine, b.frictionCombine);
     internal static float Bounciness(PhysicsMaterial a, PhysicsMaterial b) => Combine(a.bounciness, b.bounciness, a.bounceCombine, b.bounceCombine);
 
-    private static float Combine(float a, float b, SurfaceCombine wayA, SurfaceCombine wayB) => (SurfaceCombine)Math.Max((int)wayA, (int)wayB) switch
+    private static float Combine(float a, float b, SurfaceCombine modeA, SurfaceCombine modeB) => (SurfaceCombine)Math.Max((int)modeA, (int)modeB) switch
     {
         SurfaceCombine.Average => (a + b) / 2,
         SurfaceCombine.Minimum => MathF.Min(a, b),

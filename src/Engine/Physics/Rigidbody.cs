@@ -30,7 +30,7 @@ public sealed class Rigidbody : Component
     private float mass_ = 1, drag_, angularDrag_ = 0.05f;
     private bool kinematic, gravity = true;
     private RigidbodyConstraints constraints_;
-    [NotCloned] private Body? body;
+    [NotCloned] private PhysicsBody? body;
 
     public CollisionDetectionMode collisionDetectionMode;
     /// <summary>Interpolates the transform between steps, at the cost of one step of latency. For objects seen up close.</summary>
@@ -65,22 +65,22 @@ public sealed class Rigidbody : Component
     public Vector3 velocity
     {
         get => body?.Solver.Data.Velocity.ToMetres() ?? Vector3.Zero;
-        set { if (Body.IsDynamic && Takes(value)) { Body.Solver.Velocity = value.ToSolver(); Body.Rouse(); } }
+        set { if (Body.IsDynamic && Validate(value)) { Body.Solver.Velocity = value.ToSolver(); Body.Wake(); } }
     }
     /// <summary>The rotation axis scaled by the speed in radians per second.</summary>
     public Vector3 angularVelocity
     {
         get => body?.Solver.Data.AngularVelocity ?? JVector.Zero;
-        set { if (Body.IsDynamic && Takes(value)) { Body.Solver.AngularVelocity = value; Body.Rouse(); } }
+        set { if (Body.IsDynamic && Validate(value)) { Body.Solver.AngularVelocity = value; Body.Wake(); } }
     }
-    public Vector3 worldCenterOfMass { get { Body.Refresh(); Body.Follow(); return Body.CenterOfMass; } }
+    public Vector3 worldCenterOfMass { get { Body.Refresh(); Body.SyncFromTransform(); return Body.CenterOfMass; } }
 
-    internal Body Body
+    internal PhysicsBody Body
     {
         get
         {
             if (body is not null) return body;
-            body = new Body(transform, this);
+            body = new PhysicsBody(transform, this);
             body.Solver.AffectedByGravity = gravity;
             ApplyDrag();
             ApplyConstraints();
@@ -93,38 +93,38 @@ public sealed class Rigidbody : Component
         // Adopt colliders that were added first and have been static until now.
         var below = new List<Collider>();
         sceneObject.GetComponentsInChildren(below);
-        foreach (Collider collider in below) if (collider.Body is not null) collider.Home();
+        foreach (Collider collider in below) if (collider.Body is not null) collider.AttachToBody();
     }
     protected override void OnEnable()
     {
         ApplyMotion();
-        Body.ForgetTouch();
-        Body.MarkStale();
+        Body.ResetLastContact();
+        Body.MarkDirty();
     }
-    protected override void OnDisable() { ApplyMotion(); Body.MarkStale(); }
+    protected override void OnDisable() { ApplyMotion(); Body.MarkDirty(); }
     protected override void OnDestroy()
     {
         if (body is not { } old) return;
-        foreach (Collider collider in old.Colliders.ToArray()) collider.Home();
+        foreach (Collider collider in old.Colliders.ToArray()) collider.AttachToBody();
         old.Remove();
         body = null;
     }
 
     public void AddForce(Vector3 force, ForceMode mode = ForceMode.Force)
     {
-        if (Ready() && Takes(force)) Body.Solver.ApplyImpulse(ToImpulse(force, mode).ToSolver());
+        if (PrepareForForce() && Validate(force)) Body.Solver.ApplyImpulse(ToImpulse(force, mode).ToSolver());
     }
     public void AddForceAtPosition(Vector3 force, Vector3 point, ForceMode mode = ForceMode.Force)
     {
-        if (Ready() && Takes(force)) Body.Solver.ApplyImpulse(ToImpulse(force, mode).ToSolver(), point.ToSolver());
+        if (PrepareForForce() && Validate(force)) Body.Solver.ApplyImpulse(ToImpulse(force, mode).ToSolver(), point.ToSolver());
     }
     public void AddTorque(Vector3 torque, ForceMode mode = ForceMode.Force)
     {
-        if (!Ready() || !Takes(torque)) return;
+        if (!PrepareForForce() || !Validate(torque)) return;
         RigidBody solver = Body.Solver;
         if (mode is ForceMode.Force or ForceMode.Acceleration) torque *= Time.fixedDeltaTime;
         solver.AngularVelocity += mode is ForceMode.Force or ForceMode.Impulse
-            ? JVector.Transform(torque.ToSolver() * Units.PerMetre, solver.Data.InverseInertiaWorld) : (JVector)torque;
+            ? JVector.Transform(torque.ToSolver() * SolverUnits.PerMetre, solver.Data.InverseInertiaWorld) : (JVector)torque;
     }
     /// <summary>Adds a torque in local space.</summary>
     public void AddRelativeTorque(Vector3 torque, ForceMode mode = ForceMode.Force) => AddTorque(transform.TransformDirection(torque), mode);
@@ -133,45 +133,45 @@ public sealed class Rigidbody : Component
     /// <param name="upwards">Lowers the apparent origin by this distance, which adds lift.</param>
     public void AddExplosionForce(float force, Vector3 from, float radius, float upwards = 0, ForceMode mode = ForceMode.Force)
     {
-        if (!Ready()) return;
+        if (!PrepareForForce()) return;
         Vector3 nearest = ClosestPoint(from);
         float distance = Vector3.Distance(nearest, from);
         if (radius > 0 && distance >= radius) return;
-        Vector3 way = nearest - from + Vector3.UnitY * upwards;
-        if (way.LengthSquared() < 1e-8f) way = worldCenterOfMass - from;
-        way = way.LengthSquared() < 1e-8f ? Vector3.UnitY : Vector3.Normalize(way);
-        AddForceAtPosition(way * (radius > 0 ? force * (1 - distance / radius) : force), nearest, mode);
+        Vector3 direction = nearest - from + Vector3.UnitY * upwards;
+        if (direction.LengthSquared() < 1e-8f) direction = worldCenterOfMass - from;
+        direction = direction.LengthSquared() < 1e-8f ? Vector3.UnitY : Vector3.Normalize(direction);
+        AddForceAtPosition(direction * (radius > 0 ? force * (1 - distance / radius) : force), nearest, mode);
     }
     /// <summary>The closest point on the colliders' bounding boxes.</summary>
     private Vector3 ClosestPoint(Vector3 to)
     {
         Vector3 best = worldCenterOfMass;
-        float least = float.MaxValue;
+        float minDistance = float.MaxValue;
         foreach (Collider collider in Body.Colliders)
         {
             Bounds box = collider.bounds;
             Vector3 point = Vector3.Clamp(to, box.Min, box.Max);
-            if (Vector3.DistanceSquared(point, to) is var distance && distance < least) (best, least) = (point, distance);
+            if (Vector3.DistanceSquared(point, to) is var distance && distance < minDistance) (best, minDistance) = (point, distance);
         }
         return best;
     }
 
     public bool IsSleeping() => !Body.Solver.IsActive;
-    public void WakeUp() => Body.Rouse();
+    public void WakeUp() => Body.Wake();
 
     /// <summary>Updates the mass and pose and wakes the body. False if it is not dynamic.</summary>
-    private bool Ready()
+    private bool PrepareForForce()
     {
         Body.Refresh();
-        Body.Follow();
+        Body.SyncFromTransform();
         if (!Body.IsDynamic) return false;
-        Body.Rouse();
+        Body.Wake();
         return true;
     }
 
-    private bool Takes(Vector3 push)
+    private bool Validate(Vector3 push)
     {
-        if (Body.Exists(push)) return true;
+        if (PhysicsBody.IsFinite(push)) return true;
         Log.Error($"{name}: ignored the non-finite force or velocity {push}");
         return false;
     }
@@ -188,7 +188,7 @@ public sealed class Rigidbody : Component
     {
         if (!awake) return;
         Body.Solver.MotionType = !isActiveAndEnabled ? MotionType.Static : kinematic ? MotionType.Kinematic : MotionType.Dynamic;
-        if (Body.IsDynamic) Body.Rouse();
+        if (Body.IsDynamic) Body.Wake();
     }
 
     private void ApplyDrag()

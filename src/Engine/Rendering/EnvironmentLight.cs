@@ -1,5 +1,5 @@
 using System.Numerics;
-using static Tolerance.Engine.Steps;
+using static Tolerance.Engine.Interpolation;
 
 namespace Tolerance.Engine;
 
@@ -61,7 +61,7 @@ public sealed class EnvironmentLight : Component
     internal Vector3 Radiance(Vector3 direction, float roughness)
     {
         var blur = roughness * roughness;
-        var light = Vector3.Lerp(below, above, Smooth(-0.7f - blur, 0.9f + blur, direction.Y));
+        var light = Vector3.Lerp(below, above, SmoothStep(-0.7f - blur, 0.9f + blur, direction.Y));
         foreach (var box in boxes)
         {
             var to = Vector3.Normalize(box.Direction);
@@ -72,8 +72,8 @@ public sealed class EnvironmentLight : Component
                 / MathF.Max(depth, 0.05f);
             var soft = 0.03f + MathF.Max(blur, box.MinBlur) * 1.4f;
             var spread = box.Size / (box.Size + new Vector2(soft * 0.6f));
-            light += box.Radiance * ((1 - Smooth(box.Size.X - soft, box.Size.X + soft, p.X)) * (1 - Smooth(box.Size.Y - soft, box.Size.Y + soft, p.Y))
-                * spread.X * spread.Y * Smooth(0, 0.25f, depth));
+            light += box.Radiance * ((1 - SmoothStep(box.Size.X - soft, box.Size.X + soft, p.X)) * (1 - SmoothStep(box.Size.Y - soft, box.Size.Y + soft, p.Y))
+                * spread.X * spread.Y * SmoothStep(0, 0.25f, depth));
         }
         return light;
     }

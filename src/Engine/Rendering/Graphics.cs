@@ -91,5 +91,5 @@ public static class Graphics
     public static void WarmUpShaders() => Module?.WarmUp();
 
     /// <summary>Starts the renderer; a window must be open.</summary>
-    internal static void Start() => World.Use(Module = new RenderModule());
+    internal static void Start() => World.AddModule(Module = new RenderModule());
 }

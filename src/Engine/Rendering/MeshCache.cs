@@ -16,7 +16,7 @@ public static class MeshCache
     public static Mesh GetOrCreate(string name, Func<Mesh> make)
     {
         var buildId = $"{make.Method.Module.ModuleVersionId:N}{typeof(MeshCache).Module.ModuleVersionId:N}";
-        var file = new KeptFile("meshes", $"{name} {buildId[..8]}{buildId[32..40]}", MaxFiles);
+        var file = new DiskCache("meshes", $"{name} {buildId[..8]}{buildId[32..40]}", MaxFiles);
         if (Read(name, file.Read()) is { } cached) return cached;
         var mesh = make();
         file.Write(to => Write(mesh, to));

@@ -9,21 +9,21 @@ namespace Tolerance.Engine.UI;
 public sealed class Canvas : Component, IOverlay
 {
     private static readonly List<Canvas> Roots = [];
-    private static int joined;
+    private static int registrations;
 
     private int sortingOrder_;
     private bool overrideSorting_, inWorld_;
-    [NotCloned] private readonly Painter painter = new();
+    [NotCloned] private readonly UIPainter painter = new();
     [NotCloned] private readonly List<Graphic> graphics = [];
     [NotCloned] private bool dirty = true, treeDirty = true, isRoot;
-    [NotCloned] private int seenTree, seenAtlas, joinNumber;
+    [NotCloned] private int seenTree, seenAtlas, registrationOrder;
     [NotCloned] private Vector2 seenSize;
 
     public int sortingOrder { get => sortingOrder_; set { if (sortingOrder_ == value) return; sortingOrder_ = value; Sort(); } }
     /// <summary>Whether a nested canvas is sorted independently.</summary>
-    public bool overrideSorting { get => overrideSorting_; set { if (overrideSorting_ == value) return; overrideSorting_ = value; Leave(); Join(); } }
+    public bool overrideSorting { get => overrideSorting_; set { if (overrideSorting_ == value) return; overrideSorting_ = value; Unregister(); Register(); } }
     /// <summary>Whether it is drawn in world space, at its transform, instead of over the screen. It then gets no pointer events.</summary>
-    public bool inWorld { get => inWorld_; set { if (inWorld_ == value) return; Leave(); inWorld_ = value; Join(); } }
+    public bool inWorld { get => inWorld_; set { if (inWorld_ == value) return; Unregister(); inWorld_ = value; Register(); } }
     /// <summary>The camera that shows a world-space canvas. Without one it isn't drawn.</summary>
     public Camera? worldCamera { get; set; }
     public RectTransform rectTransform => transform as RectTransform ?? sceneObject.AddComponent<RectTransform>();
@@ -31,7 +31,7 @@ public sealed class Canvas : Component, IOverlay
     public int Redraws { get; private set; }
 
     /// <summary>All visible screen-space root canvases, lowest first.</summary>
-    internal static IReadOnlyList<Canvas> Shown => Roots;
+    internal static IReadOnlyList<Canvas> Visible => Roots;
     /// <summary>The enabled graphics in draw order, for hit testing.</summary>
     internal List<Graphic> Graphics { get { Collect(); return graphics; } }
     int IOverlay.order => sortingOrder_;
@@ -39,20 +39,20 @@ public sealed class Canvas : Component, IOverlay
     /// <summary>Creates a screen-space canvas that scales from a 1920 by 1080 reference resolution.</summary>
     public static Canvas Make(string name, int order = 0, Transform? parent = null)
     {
-        RectTransform place = RectTransform.Make(name, parent);
-        var canvas = place.sceneObject.AddComponent<Canvas>();
+        RectTransform rectTransform = RectTransform.Make(name, parent);
+        var canvas = rectTransform.sceneObject.AddComponent<Canvas>();
         canvas.sortingOrder = order;
-        place.sceneObject.AddComponent<CanvasScaler>();
+        rectTransform.sceneObject.AddComponent<CanvasScaler>();
         return canvas;
     }
 
     /// <summary>Creates a world-space canvas with the given metres per canvas unit.</summary>
     public static Canvas MakeInWorld(string name, Transform parent, Vector2 size, float metres)
     {
-        RectTransform place = RectTransform.Make(name, parent);
-        place.sizeDelta = size;
-        place.localScale = new(metres);
-        var canvas = place.sceneObject.AddComponent<Canvas>();
+        RectTransform rectTransform = RectTransform.Make(name, parent);
+        rectTransform.sizeDelta = size;
+        rectTransform.localScale = new(metres);
+        var canvas = rectTransform.sceneObject.AddComponent<Canvas>();
         canvas.inWorld = true;
         return canvas;
     }
@@ -60,24 +60,24 @@ public sealed class Canvas : Component, IOverlay
     public void SetDirty() => dirty = true;
     internal void SetTreeDirty() => treeDirty = true;
 
-    protected override void OnEnable() => Join();
-    protected override void OnDisable() => Leave();
+    protected override void OnEnable() => Register();
+    protected override void OnDisable() => Unregister();
 
     private Canvas? Outer => transform.parent?.sceneObject.GetComponentInParent<Canvas>(includeInactive: true);
 
-    private void Join()
+    private void Register()
     {
         if (!isActiveAndEnabled) return;
         dirty = treeDirty = true;
         isRoot = overrideSorting_ || Outer is null;
         if (!isRoot) { Outer!.SetTreeDirty(); return; }
-        joinNumber = ++joined;
+        registrationOrder = ++registrations;
         if (!inWorld_) Roots.Add(this);
         Overlay.Add(this);
         Sort();
     }
 
-    private void Leave()
+    private void Unregister()
     {
         if (isRoot) { Roots.Remove(this); Overlay.Remove(this); }
         else Outer?.SetTreeDirty();
@@ -86,25 +86,25 @@ public sealed class Canvas : Component, IOverlay
 
     private static void Sort() =>
         Roots.Sort(static (a, b) => a.sortingOrder_ != b.sortingOrder_
-            ? a.sortingOrder_.CompareTo(b.sortingOrder_) : a.joinNumber.CompareTo(b.joinNumber));
-    internal static void Reset() { Roots.Clear(); joined = 0; }
+            ? a.sortingOrder_.CompareTo(b.sortingOrder_) : a.registrationOrder.CompareTo(b.registrationOrder));
+    internal static void Reset() { Roots.Clear(); registrations = 0; }
 
     public DrawList? Prepare(int width, int height)
     {
         if (inWorld_ && worldCamera is not { isActiveAndEnabled: true }) return null;
         Screen.SetSize(width, height);
-        Interface.LayOutForDrawing();
+        UISystem.LayOutForDrawing();
         Collect();
-        if (seenSize != Screen.size || seenAtlas != PictureAtlas.Generation) dirty = true;
+        if (seenSize != Screen.size || seenAtlas != GlyphAtlas.Generation) dirty = true;
         // Poll the transform versions, so that any move is noticed, including an ancestor's.
         for (int i = 0; i < graphics.Count; i++)
         {
             Graphic graphic = graphics[i];
-            var place = (RectTransform)graphic.transform;
-            int look = graphic.material?.Version ?? 0;
-            if (graphic.seenPlace == place.Version && graphic.seenShape == place.ShapeVersion && graphic.seenLook == look)
+            var rectTransform = (RectTransform)graphic.transform;
+            int materialVersion = graphic.material?.Version ?? 0;
+            if (graphic.seenTransform == rectTransform.Version && graphic.seenShape == rectTransform.ShapeVersion && graphic.seenMaterial == materialVersion)
                 continue;
-            (graphic.seenPlace, graphic.seenShape, graphic.seenLook) = (place.Version, place.ShapeVersion, look);
+            (graphic.seenTransform, graphic.seenShape, graphic.seenMaterial) = (rectTransform.Version, rectTransform.ShapeVersion, materialVersion);
             dirty = true;
         }
         if (dirty) Redraw();
@@ -117,12 +117,12 @@ public sealed class Canvas : Component, IOverlay
         // If the atlas fills up and resets during the rebuild, the earlier UVs are invalid: draw once more.
         for (int tries = 0; tries < 2; tries++)
         {
-            (seenSize, seenAtlas, dirty) = (Screen.size, PictureAtlas.Generation, false);
+            (seenSize, seenAtlas, dirty) = (Screen.size, GlyphAtlas.Generation, false);
             painter.List.Clear();
-            painter.Ground = inWorld_ ? (transform.worldToLocal, 0) : (Matrix4x4.Identity, Screen.height);
+            painter.Target = inWorld_ ? (transform.worldToLocal, 0) : (Matrix4x4.Identity, Screen.height);
             DrawTree(transform, 1, inWorld_ ? PixelRect.Everything : new(0, 0, Screen.width, Screen.height));
             Redraws++;
-            if (seenAtlas == PictureAtlas.Generation) return;
+            if (seenAtlas == GlyphAtlas.Generation) return;
         }
     }
 
@@ -141,11 +141,11 @@ public sealed class Canvas : Component, IOverlay
                 painter.Alpha = alpha;
                 painter.Scissor = scissor;
                 painter.Detail = graphic.material?.GetFloat(GraphicMaterial.Detail) ?? 1;
-                painter.Enter((RectTransform)node);
+                painter.SetElement((RectTransform)node);
                 graphic.Draw(painter);
             }
             else if (components[i] is RectMask { enabled: true } mask)
-                scissor = scissor.Intersect(PixelsOf((RectTransform)node, Focus.visible ? mask.room : 0));
+                scissor = scissor.Intersect(PixelsOf((RectTransform)node, Focus.visible ? mask.focusMargin : 0));
         }
         if (scissor.IsEmpty) return;
         for (int i = 0; i < node.childCount; i++) DrawTree(node.GetChild(i), alpha, scissor);
@@ -177,10 +177,10 @@ public sealed class Canvas : Component, IOverlay
         for (int i = 0; i < node.childCount; i++) CollectTree(node.GetChild(i));
     }
 
-    private static PixelRect PixelsOf(RectTransform place, float room)
+    private static PixelRect PixelsOf(RectTransform rectTransform, float margin)
     {
-        Vector3 min = place.TransformPoint(new(place.rect.Min - new Vector2(room), 0)),
-            max = place.TransformPoint(new(place.rect.Max + new Vector2(room), 0));
+        Vector3 min = rectTransform.TransformPoint(new(rectTransform.rect.Min - new Vector2(margin), 0)),
+            max = rectTransform.TransformPoint(new(rectTransform.rect.Max + new Vector2(margin), 0));
         return new((int)MathF.Round(min.X), (int)MathF.Round(Screen.height - max.Y), (int)MathF.Round(max.X), (int)MathF.Round(Screen.height - min.Y));
     }
 }
@@ -192,8 +192,8 @@ public sealed class CanvasScaler : Component
     public float matchWidthOrHeight = 0.5f;
     [NotCloned] private (Vector2 Screen, Vector2 Design, float Match) seen;
 
-    protected override void OnEnable() { seen = default; Interface.Scalers.Add(this); Apply(); }
-    protected override void OnDisable() => Interface.Scalers.Remove(this);
+    protected override void OnEnable() { seen = default; UISystem.Scalers.Add(this); Apply(); }
+    protected override void OnDisable() => UISystem.Scalers.Remove(this);
 
     internal void Apply()
     {
@@ -202,10 +202,10 @@ public sealed class CanvasScaler : Component
         seen = now;
         Vector2 ratio = Screen.size / referenceResolution;
         float scale = MathF.Pow(ratio.X, 1 - matchWidthOrHeight) * MathF.Pow(ratio.Y, matchWidthOrHeight);
-        var place = (RectTransform)transform;
-        place.pivot = new(0.5f);
-        place.localScale = new(scale, scale, 1);
-        place.localPosition = new(Screen.size / 2, 0);
-        place.sizeDelta = Screen.size / scale;
+        var rectTransform = (RectTransform)transform;
+        rectTransform.pivot = new(0.5f);
+        rectTransform.localScale = new(scale, scale, 1);
+        rectTransform.localPosition = new(Screen.size / 2, 0);
+        rectTransform.sizeDelta = Screen.size / scale;
     }
 }

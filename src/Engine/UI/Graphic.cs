@@ -5,7 +5,7 @@ public abstract class Graphic : Component
 {
     private Color color_ = Color.white;
     [NotCloned] private Canvas? canvas_;
-    [NotCloned] internal int seenPlace, seenShape, seenLook;
+    [NotCloned] internal int seenTransform, seenShape, seenMaterial;
 
     /// <summary>Whether the element receives and blocks pointer events.</summary>
     public bool raycastTarget = true;
@@ -24,7 +24,7 @@ public abstract class Graphic : Component
     protected override void OnEnable() { canvas_ = null; canvas?.SetTreeDirty(); }
     protected override void OnDisable() { canvas?.SetTreeDirty(); canvas_ = null; }
 
-    protected internal abstract void Draw(Painter painter);
+    protected internal abstract void Draw(UIPainter painter);
     internal void EnterCanvas(Canvas owner) => canvas_ = owner;
 }
 
@@ -47,7 +47,7 @@ public sealed class CanvasGroup : Component
 public sealed class RectMask : Component
 {
     /// <summary>Widens the clip rectangle during keyboard navigation, so that the focus outline fits.</summary>
-    public float room;
+    public float focusMargin;
 
     protected override void OnEnable() => GetComponentInParent<Canvas>(includeInactive: true)?.SetDirty();
     protected override void OnDisable() => GetComponentInParent<Canvas>(includeInactive: true)?.SetDirty();

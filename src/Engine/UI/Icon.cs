@@ -3,7 +3,7 @@ namespace Tolerance.Engine.UI;
 /// <summary>A monochrome vector icon, looked up by name.</summary>
 public sealed class Icon : Graphic
 {
-    private static readonly Dictionary<string, IconShape> Known = [];
+    private static readonly Dictionary<string, IconShape> Shapes = [];
     private string name_ = "";
     private IconShape? shape;
 
@@ -15,14 +15,14 @@ public sealed class Icon : Graphic
         foreach (string line in lines.Split('\n', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
         {
             int gap = line.IndexOf(' ');
-            Known[line[..gap]] = new IconShape(line[gap..]);
+            Shapes[line[..gap]] = new IconShape(line[gap..]);
         }
     }
-    public static IEnumerable<string> Names => Known.Keys;
+    public static IEnumerable<string> Names => Shapes.Keys;
     public static IconShape Shape(string name) =>
-        Known.TryGetValue(name, out IconShape? shape) ? shape : throw new KeyNotFoundException($"There is no icon \"{name}\"");
+        Shapes.TryGetValue(name, out IconShape? shape) ? shape : throw new KeyNotFoundException($"There is no icon \"{name}\"");
 
-    protected internal override void Draw(Painter painter)
+    protected internal override void Draw(UIPainter painter)
     {
         if (shape is not null) Image.DrawIcon(painter, shape, Image.Fitted(rectTransform.rect, System.Numerics.Vector2.One), color);
     }

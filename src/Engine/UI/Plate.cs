@@ -24,7 +24,7 @@ public sealed class Plate : Graphic
         SetDirty();
     }
 
-    protected internal override void Draw(Painter painter)
+    protected internal override void Draw(UIPainter painter)
     {
         Rect rect = rectTransform.rect;
         painter.Plate(rect, cut_, color);

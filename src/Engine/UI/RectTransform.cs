@@ -19,11 +19,11 @@ public sealed class RectTransform : Transform
     /// <summary>Incremented when the size or pivot changes.</summary>
     internal int ShapeVersion { get; private set; }
 
-    public Vector2 anchorMin { get => anchorMin_; set { if (anchorMin_ == value) return; anchorMin_ = value; Place(); } }
-    public Vector2 anchorMax { get => anchorMax_; set { if (anchorMax_ == value) return; anchorMax_ = value; Place(); } }
-    public Vector2 pivot { get => pivot_; set { if (pivot_ == value) return; pivot_ = value; ShapeVersion++; Place(); PlaceChildren(); } }
+    public Vector2 anchorMin { get => anchorMin_; set { if (anchorMin_ == value) return; anchorMin_ = value; Recalculate(); } }
+    public Vector2 anchorMax { get => anchorMax_; set { if (anchorMax_ == value) return; anchorMax_ = value; Recalculate(); } }
+    public Vector2 pivot { get => pivot_; set { if (pivot_ == value) return; pivot_ = value; ShapeVersion++; Recalculate(); RecalculateChildren(); } }
     /// <summary>The size minus the distance between the anchors.</summary>
-    public Vector2 sizeDelta { get => sizeDelta_; set { if (sizeDelta_ == value) return; sizeDelta_ = value; Place(); } }
+    public Vector2 sizeDelta { get => sizeDelta_; set { if (sizeDelta_ == value) return; sizeDelta_ = value; Recalculate(); } }
 
     public Vector2 anchoredPosition
     {
@@ -69,7 +69,7 @@ public sealed class RectTransform : Transform
     public RectTransform Anchor(Vector2 point, Vector2 pivot, Vector2 at, Vector2 size)
     {
         (anchorMin_, anchorMax_, this.pivot, sizeDelta_) = (point, point, pivot, size);
-        Place();
+        Recalculate();
         anchoredPosition = at;
         return this;
     }
@@ -95,7 +95,7 @@ public sealed class RectTransform : Transform
     protected override void OnParentChanged(bool keptWorldPose)
     {
         TreeVersion++;
-        Place(keepAnchored: !keptWorldPose);
+        Recalculate(keepAnchored: !keptWorldPose);
     }
     protected override void OnChildrenReordered() => TreeVersion++;
 
@@ -104,12 +104,12 @@ public sealed class RectTransform : Transform
     private void SetOffsets(Vector2 min, Vector2 max)
     {
         sizeDelta_ = max - min;
-        Place();
+        Recalculate();
         anchoredPosition = min + sizeDelta_ * pivot_;
     }
 
     /// <summary>Recomputes size and position after the anchors, pivot or parent have changed.</summary>
-    private void Place(bool keepAnchored = true)
+    private void Recalculate(bool keepAnchored = true)
     {
         Vector2 anchored = anchoredPosition, outerSize = Vector2.Zero, outerMin = Vector2.Zero;
         if (parent is RectTransform outer) (outerSize, outerMin) = (outer.size_, -outer.size_ * outer.pivot_);
@@ -119,11 +119,11 @@ public sealed class RectTransform : Transform
         if (newSize == size_) return;
         size_ = newSize;
         ShapeVersion++;
-        PlaceChildren();
+        RecalculateChildren();
     }
 
-    private void PlaceChildren()
+    private void RecalculateChildren()
     {
-        for (int i = 0; i < childCount; i++) (GetChild(i) as RectTransform)?.Place();
+        for (int i = 0; i < childCount; i++) (GetChild(i) as RectTransform)?.Recalculate();
     }
 }

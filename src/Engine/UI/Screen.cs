@@ -18,19 +18,19 @@ internal interface IWindow
 /// <summary>The screen size in pixels and the window settings. Without a window the settings are only stored.</summary>
 public static class Screen
 {
-    private const int UsualWidth = 1280, UsualHeight = 720;
+    private const int DefaultWidth = 1280, DefaultHeight = 720;
     private static WindowMode mode_;
     /// <summary>The mode to restore when leaving full screen.</summary>
-    private static WindowMode framed;
+    private static WindowMode modeBeforeFullScreen;
     private static bool verticalSync_;
     /// <summary>A size chosen in another mode, to be applied on the return to a window.</summary>
     private static (int Width, int Height)? pendingSize;
-    private static (int Width, int Height) lastWindowedSize = (UsualWidth, UsualHeight);
+    private static (int Width, int Height) lastWindowedSize = (DefaultWidth, DefaultHeight);
 
     internal static IWindow? window { get; set; }
 
-    public static int width { get; private set; } = UsualWidth;
-    public static int height { get; private set; } = UsualHeight;
+    public static int width { get; private set; } = DefaultWidth;
+    public static int height { get; private set; } = DefaultHeight;
     public static Vector2 size => new(width, height);
     /// <summary>The size that the window has, or will have when it is no longer maximised or full screen.</summary>
     public static (int Width, int Height) windowedSize => pendingSize ?? lastWindowedSize;
@@ -47,7 +47,7 @@ public static class Screen
         set
         {
             if (value == mode) return;
-            if (value == WindowMode.FullScreen) framed = mode;
+            if (value == WindowMode.FullScreen) modeBeforeFullScreen = mode;
             if (window is not null) window.mode = value;
             OnModeChanged(value);
         }
@@ -77,7 +77,7 @@ public static class Screen
     public static int targetFrameRate { get; set; }
 
     /// <summary>Switches between full screen and the previous mode.</summary>
-    public static void ToggleFullScreen() => mode = mode == WindowMode.FullScreen ? framed : WindowMode.FullScreen;
+    public static void ToggleFullScreen() => mode = mode == WindowMode.FullScreen ? modeBeforeFullScreen : WindowMode.FullScreen;
 
     /// <summary>Resizes the window. While it is maximised or full screen, the change is deferred until it is windowed again.</summary>
     public static void SetResolution(int newWidth, int newHeight)
@@ -99,8 +99,8 @@ public static class Screen
     internal static void Reset()
     {
         Resized = ModeChanged = null;
-        (width, height, targetFrameRate) = (window?.width ?? UsualWidth, window?.height ?? UsualHeight, 0);
+        (width, height, targetFrameRate) = (window?.width ?? DefaultWidth, window?.height ?? DefaultHeight, 0);
         (pendingSize, lastWindowedSize) = (null, (width, height));
-        (mode_, framed, verticalSync_) = (WindowMode.Windowed, WindowMode.Windowed, false);
+        (mode_, modeBeforeFullScreen, verticalSync_) = (WindowMode.Windowed, WindowMode.Windowed, false);
     }
 }

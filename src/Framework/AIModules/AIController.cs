@@ -56,7 +56,7 @@ public abstract class AIController : Component, IControllerVelocity, IController
 
     public void SwitchToStartBehaviour()
     {
-        if (TryGetBehaviour(startBehaviour, out AIBehaviour? first)) Begin(startBehaviour, first);
+        if (TryGetBehaviour(startBehaviour, out AIBehaviour? first)) EnterBehaviour(startBehaviour, first);
     }
 
     /// <summary>Switches to a behaviour, or restarts it if it is the active one. Unknown names are ignored.</summary>
@@ -64,9 +64,9 @@ public abstract class AIController : Component, IControllerVelocity, IController
     {
         if (!TryGetBehaviour(name, out AIBehaviour? next)) return;
         activeBehaviour?.Internal_DisableBehaviour();
-        Begin(name, next);
+        EnterBehaviour(name, next);
     }
-    private void Begin(string name, AIBehaviour next)
+    private void EnterBehaviour(string name, AIBehaviour next)
     {
         (activeBehaviourName, activeBehaviour) = (name, next);
         next.Internal_EnableBehaviour();

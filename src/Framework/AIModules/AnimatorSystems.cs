@@ -33,19 +33,19 @@ public class NavMeshAnimatorSystem2D : AnimatorSystem1D
     {
         navMeshAgent = ((NavMeshAIController)GetController()).GetNavMeshAgent();
         navMeshAgent.updatePosition = false;
-        GetAnimator().moves += OnAnimatorMove;
+        GetAnimator().onRootMotion += OnAnimatorMove;
     }
-    protected override void OnDestroy() => GetAnimator().moves -= OnAnimatorMove;
+    protected override void OnDestroy() => GetAnimator().onRootMotion -= OnAnimatorMove;
     /// <summary>Horizontal position from root motion, height from the NavMesh.</summary>
     private void OnAnimatorMove() => transform.position = GetAnimator().rootPosition with { Y = navMeshAgent.nextPosition.Y };
 
     protected override void LateUpdate()
     {
-        Vector3 apart = navMeshAgent.nextPosition - transform.position;
-        var aside = new Vector2(Vector3.Dot(apart, transform.right), Vector3.Dot(apart, transform.forward));
-        smoothDeltaPosition = Vector2.Lerp(smoothDeltaPosition, aside, MathF.Min(1, Time.deltaTime / Smoothing));
+        Vector3 offset = navMeshAgent.nextPosition - transform.position;
+        var localOffset = new Vector2(Vector3.Dot(offset, transform.right), Vector3.Dot(offset, transform.forward));
+        smoothDeltaPosition = Vector2.Lerp(smoothDeltaPosition, localOffset, MathF.Min(1, Time.deltaTime / Smoothing));
         if (Time.deltaTime > 0) velocity = new(smoothDeltaPosition / Time.deltaTime, 0);
-        if (apart.Length() > navMeshAgent.radius) transform.position = navMeshAgent.nextPosition - 0.9f * apart;
+        if (offset.Length() > navMeshAgent.radius) transform.position = navMeshAgent.nextPosition - 0.9f * offset;
         SetSpeedParameter(velocity.Y);
         GetAnimator().SetFloat(directionParameter.GetNameHash(), velocity.X);
     }

@@ -10,13 +10,13 @@ public interface IAgentStats { IEnumerable<(string Property, string Value)> stat
 /// <summary>Debug overlay: frame rate, GPU time, and the state of the player or an AI agent. Each part is toggled separately.</summary>
 public sealed class GameStatsAnalyst : Pattern.Singleton<GameStatsAnalyst>
 {
-    private const int OverEverything = 95000;
+    private const int SortingOrder = 95000;
     private const float LineHeight = 22, PanelWidth = 330, Gap = 6, Opacity = 0.6f;
 
     /// <summary>Seconds between counter updates.</summary>
     public float refreshTime = 0.25f;
     private double timer;
-    private IWalker? controller;
+    private IPlayerMotor? controller;
     private IAgentStats? aiController;
     private Text fpsText = null!, gpuTimeText = null!;
     private (Plate Panel, Text Properties, Text Values) controllerStats, aiControllerStats;
@@ -24,7 +24,7 @@ public sealed class GameStatsAnalyst : Pattern.Singleton<GameStatsAnalyst>
     protected override void Awake()
     {
         base.Awake();
-        Canvas canvas = Canvas.Make("Game Stats", OverEverything, transform);
+        Canvas canvas = Canvas.Make("Game Stats", SortingOrder, transform);
         TextStyle style = Style.Hint with { font = Font.FixedWidth, size = LineHeight / 1.2f, richText = false };
         fpsText = Counter("FPS", Gap, 110);
         gpuTimeText = Counter("GPU Time", 110 + 2 * Gap, 220);
@@ -32,18 +32,18 @@ public sealed class GameStatsAnalyst : Pattern.Singleton<GameStatsAnalyst>
 
         Text Counter(string name, float x, float width)
         {
-            Plate plate = Ground(name).At(Corner.TopLeft, x, Gap, width, LineHeight + Gap);
+            Plate plate = Background(name).At(Corner.TopLeft, x, Gap, width, LineHeight + Gap);
             Widgets.Label(plate.transform, "Label", name + ":", style).Filling(Gap, 0, Gap, 0);
             return Widgets.Label(plate.transform, "Count", "---", style with { align = TextAlign.Right }).Filling(Gap, 0, Gap, 0);
         }
         (Plate, Text, Text) Panel(string name, float fromRight)
         {
-            Plate plate = Ground(name).At(Corner.TopRight, fromRight, Gap, PanelWidth, LineHeight);
+            Plate plate = Background(name).At(Corner.TopRight, fromRight, Gap, PanelWidth, LineHeight);
             TextStyle column = style with { anchor = TextAnchor.Top };
             return (plate, Widgets.Label(plate.transform, "Properties", "", column).Filling(Gap, Gap, Gap, Gap),
-                Widgets.Label(plate.transform, "Values", "", column with { smallest = 0.6f }).Filling(PanelWidth * 0.4f, Gap, Gap, Gap));
+                Widgets.Label(plate.transform, "Values", "", column with { minScale = 0.6f }).Filling(PanelWidth * 0.4f, Gap, Gap, Gap));
         }
-        Plate Ground(string name)
+        Plate Background(string name)
         {
             Plate plate = Widgets.Add<Plate>(canvas.transform, name);
             (plate.raycastTarget, plate.color) = (false, Color.black.WithAlpha(Opacity));
@@ -57,7 +57,7 @@ public sealed class GameStatsAnalyst : Pattern.Singleton<GameStatsAnalyst>
     public void RefreshTime(float seconds) => refreshTime = seconds;
     public void ShowControllerStats(bool shown)
     {
-        controller = SceneObject.FindAll<IWalker>().FirstOrDefault();
+        controller = SceneObject.FindAll<IPlayerMotor>().FirstOrDefault();
         controllerStats.Panel.sceneObject.SetActive(shown && controller is not null);
     }
     public void ShowAIControllerStats(IAgentStats? agent)
@@ -77,15 +77,15 @@ public sealed class GameStatsAnalyst : Pattern.Singleton<GameStatsAnalyst>
         if (controllerStats.Panel.sceneObject.activeSelf)
         {
             // The player may have switched controllers.
-            if (controller is not Component { isActiveAndEnabled: true }) controller = SceneObject.FindAll<IWalker>().FirstOrDefault();
-            if (controller is not null) Write(controllerStats, Of(controller));
+            if (controller is not Component { isActiveAndEnabled: true }) controller = SceneObject.FindAll<IPlayerMotor>().FirstOrDefault();
+            if (controller is not null) Write(controllerStats, StatsOf(controller));
         }
         if (aiController is Component agent && agent.IsAlive()) Write(aiControllerStats, aiController.stats);
     }
 
-    private static IEnumerable<(string Property, string Value)> Of(IWalker player) =>
+    private static IEnumerable<(string Property, string Value)> StatsOf(IPlayerMotor player) =>
     [
-        ("Speed", Number($"{player.GetSpeed():0.0}")), ("Input", Number($"{player.Wish:0.0}")), ("Velocity", Number($"{player.GetVelocity():0.0}")),
+        ("Speed", Number($"{player.GetSpeed():0.0}")), ("Input", Number($"{player.MoveInput:0.0}")), ("Velocity", Number($"{player.GetVelocity():0.0}")),
         ("State", $"{player.GetState()}"),
         ("IsGrounded", $"{player.IsGrounded()}"), ("IsMoving", $"{player.IsMoving()}"), ("IsCrouched", $"{player.IsCrouched()}"),
     ];

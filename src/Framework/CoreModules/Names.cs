@@ -12,7 +12,7 @@ namespace VantorFPSRuntime.CoreModules
         }
 
         /// <summary>Forces the static constructor to register the layer names.</summary>
-        public static void Name() { }
+        public static void EnsureRegistered() { }
 
         private const int FirstIndex = 21;
         public static readonly string[] AllLayers = [Player, Weapon, AI, AIFriendly, AIEnemy, RemoteBody];

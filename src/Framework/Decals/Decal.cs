@@ -11,7 +11,7 @@ public static class Decal
     /// <summary>Picks a random decal for the surface at a point.</summary>
     public static bool TryGetDecal(out PoolObject? decal, DecalMapping? mapping, Collider other, Vector3 point)
     {
-        decal = TryGetDecals(out PoolObject[]? decals, mapping, other, point) && decals.Length > 0 ? Chance.Of<PoolObject>(decals) : null;
+        decal = TryGetDecals(out PoolObject[]? decals, mapping, other, point) && decals.Length > 0 ? Rng.Pick<PoolObject>(decals) : null;
         return decal.IsAlive();
     }
 
@@ -41,9 +41,9 @@ public static class Decal
     {
         if (!TryGetDecal(out PoolObject? template, mapping, surface, point)) return null;
         // Aligned with the normal and rolled at random, so that bullet holes don't all look alike.
-        Quaternion facing = Angles.Look(normal, Vector3.UnitY) * Quaternion.CreateFromAxisAngle(Vector3.UnitZ, Chance.Range(0, MathF.Tau));
-        PoolObject? mark = Singleton<PoolManager>.GetRuntimeInstance()?.CreateOrPop(template, point, facing, parent);
-        mark?.sceneObject.SetLayerRecursively(surface.sceneObject.layer); // so that the same cameras render surface and decal
-        return mark;
+        Quaternion facing = Angles.Look(normal, Vector3.UnitY) * Quaternion.CreateFromAxisAngle(Vector3.UnitZ, Rng.Range(0, MathF.Tau));
+        PoolObject? decal = Singleton<PoolManager>.GetRuntimeInstance()?.CreateOrPop(template, point, facing, parent);
+        decal?.sceneObject.SetLayerRecursively(surface.sceneObject.layer); // so that the same cameras render surface and decal
+        return decal;
     }
 }

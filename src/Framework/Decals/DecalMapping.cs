@@ -19,6 +19,6 @@ public class DecalMapping : ScriptableMappingDictionary<DecalDictionary, object,
 {
     /// <summary>Falls back to comparing keys by their text.</summary>
     internal PoolObject[]? FindFor(object surface) =>
-        (TryGetValue(surface, out PoolObjectStorage? marks) || ContainsKey(surface) && (marks = CustomGetValue(surface)) is not null)
-            ? marks.GetStorageData() : null;
+        (TryGetValue(surface, out PoolObjectStorage? decals) || ContainsKey(surface) && (decals = CustomGetValue(surface)) is not null)
+            ? decals.GetStorageData() : null;
 }

@@ -34,17 +34,17 @@ public class DecalObject : PoolObject
 
     public Vector3 GetRandomRotation()
     {
-        Vector3 turned = originalRotation;
-        turned[(int)rotationAxis] = Chance.Range(minRandomRotation, maxRandomRotation);
-        return turned;
+        Vector3 angles = originalRotation;
+        angles[(int)rotationAxis] = Rng.Range(minRandomRotation, maxRandomRotation);
+        return angles;
     }
     protected virtual void ApplyRandomRotation() => transform.eulerAngles = GetRandomRotation();
 
     /// <summary>The original scale plus one random value on all axes.</summary>
-    public Vector3 GetRandomScale() => originalScale + new Vector3(Chance.Range(minRandomScale, maxRandomScale));
+    public Vector3 GetRandomScale() => originalScale + new Vector3(Rng.Range(minRandomScale, maxRandomScale));
     protected virtual void ApplyRandomScale() => transform.localScale = GetRandomScale();
 
-    public void PlayRandomSound() { if (sounds.Length > 0) audioSource?.PlayOneShot(Chance.Of<AudioClip>(sounds)); }
+    public void PlayRandomSound() { if (sounds.Length > 0) audioSource?.PlayOneShot(Rng.Pick<AudioClip>(sounds)); }
     public void ResetTransform() => (transform.eulerAngles, transform.localScale) = (originalRotation, originalScale);
 
     public Vector3 GetOriginalScale() => originalScale;

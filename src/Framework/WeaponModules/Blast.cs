@@ -10,7 +10,7 @@ internal static class Blast
     private static Collider[] found = new Collider[256];
 
     /// <summary>The colliders within the radius. Valid until the next call.</summary>
-    public static ReadOnlySpan<Collider> Around(Component source, float radius, int layers)
+    public static ReadOnlySpan<Collider> Overlap(Component source, float radius, int layers)
     {
         int count, kept = 0;
         while ((count = Physics.OverlapSphere(source.transform.position, radius, found, layers, TriggerQuery.Ignore)) == found.Length)
@@ -25,11 +25,11 @@ internal static class Blast
     }
 
     /// <summary>Whether an effect or any of its children, such as smoke, is still playing.</summary>
-    public static bool IsShowing(ParticleSystem? effect) => effect is not null && (effect.isPlaying || IsShowingBelow(effect.transform));
-    private static bool IsShowingBelow(Transform node)
+    public static bool IsPlaying(ParticleSystem? effect) => effect is not null && (effect.isPlaying || IsAnyChildPlaying(effect.transform));
+    private static bool IsAnyChildPlaying(Transform node)
     {
         foreach (Transform child in node.Children)
-            if (child.GetComponent<ParticleSystem>() is { isPlaying: true } || IsShowingBelow(child)) return true;
+            if (child.GetComponent<ParticleSystem>() is { isPlaying: true } || IsAnyChildPlaying(child)) return true;
         return false;
     }
 }

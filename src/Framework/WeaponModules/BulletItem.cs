@@ -31,6 +31,6 @@ public class ShotgunBulletItem : BulletItem
     public Vector2 GetBallVariance() => ballVariance;
     public void SetBallVariance(Vector2 value) => ballVariance = value;
 
-    public Vector3 GenerateVariance(Vector3 target) => target + new Vector3(Stray(), Stray(), Stray());
-    private float Stray() => gaussianDistribution.Next(0, 1, ballVariance.X, ballVariance.Y);
+    public Vector3 GenerateVariance(Vector3 target) => target + new Vector3(NextDeviation(), NextDeviation(), NextDeviation());
+    private float NextDeviation() => gaussianDistribution.Next(0, 1, ballVariance.X, ballVariance.Y);
 }

@@ -25,7 +25,7 @@ public class BulletShell : PoolObject
         if (rigidbody is null) return;
         rigidbody.AddForce(direction * force, ForceMode.Impulse);
         rigidbody.maxAngularVelocity = maxAngularForce;
-        float spin = Chance.Range(relativeAngularVelocity.X, relativeAngularVelocity.Y);
+        float spin = Rng.Range(relativeAngularVelocity.X, relativeAngularVelocity.Y);
         rigidbody.AddRelativeTorque(new Vector3(direction.X, spin, direction.Z) * force, ForceMode.Impulse);
     }
 }
@@ -50,10 +50,10 @@ public sealed class WeaponBulletShellEffect : Component
 
     public void ThrowShell()
     {
-        Vector3 from = transform.TransformPoint(throwPoint), way = transform.TransformPoint(throwDirection) - from;
-        Quaternion facing = Angles.Look(RandomizeDirection(way), Vector3.UnitY) * Angles.ToRotation(180, 90, 0);
-        Singleton<PoolManager>.GetRuntimeInstance()?.CreateOrPop<BulletShell>(bulletShell, from, facing)?.Throw(Displacement.Unit(way), throwForce);
+        Vector3 from = transform.TransformPoint(throwPoint), direction = transform.TransformPoint(throwDirection) - from;
+        Quaternion facing = Angles.Look(RandomizeDirection(direction), Vector3.UnitY) * Angles.ToRotation(180, 90, 0);
+        Singleton<PoolManager>.GetRuntimeInstance()?.CreateOrPop<BulletShell>(bulletShell, from, facing)?.Throw(Displacement.Unit(direction), throwForce);
     }
 
-    private static Vector3 RandomizeDirection(Vector3 direction) => direction + new Vector3(Chance.Range(-0.5f, 0.5f), Chance.Range(-0.5f, 0.5f), 0);
+    private static Vector3 RandomizeDirection(Vector3 direction) => direction + new Vector3(Rng.Range(-0.5f, 0.5f), Rng.Range(-0.5f, 0.5f), 0);
 }

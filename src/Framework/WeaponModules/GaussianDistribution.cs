@@ -4,7 +4,7 @@ namespace VantorFPSRuntime;
 public class GaussianDistribution
 {
     /// <summary>Attempts after which an out-of-range sample is clamped.</summary>
-    private const int MostDraws = 64;
+    private const int MaxAttempts = 64;
     private float _spareResult;
     private bool _nextResultReady;
 
@@ -19,7 +19,7 @@ public class GaussianDistribution
         float u, v, s;
         do
         {
-            (u, v) = (2 * Chance.Value - 1, 2 * Chance.Value - 1);
+            (u, v) = (2 * Rng.Value - 1, 2 * Rng.Value - 1);
             s = u * u + v * v;
         }
         while (s is >= 1 or 0);
@@ -34,7 +34,7 @@ public class GaussianDistribution
     {
         if (min > max) return mean;
         float drawn = mean;
-        for (int draw = 0; draw < MostDraws; draw++)
+        for (int draw = 0; draw < MaxAttempts; draw++)
             if ((drawn = Next(mean, sigma)) >= min && drawn <= max) return drawn;
         return Math.Clamp(drawn, min, max);
     }

@@ -7,7 +7,7 @@ public partial class PhysicsBullet
 {
     public virtual void ApplyBulletCamo(IReadOnlyList<Renderer> _renderersRef)
     {
-        if (bulletCamo is { } camo && _renderersRef.Count >= camo.bulletRenderers.Count) Dress(camo.bulletRenderers, _renderersRef);
+        if (bulletCamo is { } camo && _renderersRef.Count >= camo.bulletRenderers.Count) CopyMaterials(camo.bulletRenderers, _renderersRef);
     }
 
     public virtual void ApplyKnifeSetup(int _bladeActiveIndex, int _hiltActiveIndex, IReadOnlyList<Renderer> _bladeRenderersRef,
@@ -19,12 +19,12 @@ public partial class PhysicsBullet
         camo.SetupBullet(blade, hilt);
         foreach (Transform part in blades.Children) part.sceneObject.SetActive(part.sceneObject == blade);
         foreach (Transform part in hilts.Children) part.sceneObject.SetActive(part.sceneObject == hilt);
-        Dress(blade.GetComponentsInChildren<MeshRenderer>(), _bladeRenderersRef);
-        Dress(hilt.GetComponentsInChildren<MeshRenderer>(), _hiltRenderersRef);
+        CopyMaterials(blade.GetComponentsInChildren<MeshRenderer>(), _bladeRenderersRef);
+        CopyMaterials(hilt.GetComponentsInChildren<MeshRenderer>(), _hiltRenderersRef);
     }
 
-    private static void Dress(IReadOnlyList<Renderer> parts, IReadOnlyList<Renderer> like)
+    private static void CopyMaterials(IReadOnlyList<Renderer> parts, IReadOnlyList<Renderer> sources)
     {
-        for (int i = 0; i < parts.Count && i < like.Count; i++) parts[i].sharedMaterials = like[i].sharedMaterials;
+        for (int i = 0; i < parts.Count && i < sources.Count; i++) parts[i].sharedMaterials = sources[i].sharedMaterials;
     }
 }

@@ -96,7 +96,7 @@ public partial class PhysicsBullet : PoolObject, ICollisionEnter
         SendImpulse(hit, bulletItem?.impactImpulse ?? 0);
         if (DecalGate?.SpawnDecal() ?? true) Decal.Spawn(bulletItem?.decalMapping, collision.contact);
         // Before returning to the pool, which unsubscribes the listeners.
-        SendDamage(Harming.Whom(collision.collider), bulletDamage * WeaponUtilities.DamageMultiplier);
+        SendDamage(DamageUtility.TargetOf(collision.collider), bulletDamage * WeaponUtilities.DamageMultiplier);
         Log.Info($"{name} hits {hit.name}");
         OnCollisionCallback?.Invoke(hit);
         Rewind();
@@ -129,8 +129,8 @@ public partial class PhysicsBullet : PoolObject, ICollisionEnter
     /// <summary>Applies damage and raises the hit or kill event.</summary>
     protected virtual void SendDamage(Transform other, float damage)
     {
-        Harm done = Harming.Take(other, damage);
-        if (done == Harm.Hurt) OnHealthCollisionCallback?.Invoke(other);
-        if (done == Harm.Killed) OnHealthCollisionKillCallback?.Invoke(other);
+        DamageResult done = DamageUtility.Apply(other, damage);
+        if (done == DamageResult.Hurt) OnHealthCollisionCallback?.Invoke(other);
+        if (done == DamageResult.Killed) OnHealthCollisionKillCallback?.Invoke(other);
     }
 }

@@ -18,7 +18,7 @@ public class PhysicsGrenade : PoolObject
     private DistanceSettings[] distanceSettings = [];
     [NotCloned] private Rigidbody? grenadeRigidbody;
     [NotCloned] private CoroutineObject? timerCoroutine;
-    private static readonly RaycastHit[] between = new RaycastHit[64];
+    private static readonly RaycastHit[] hits = new RaycastHit[64];
 
     protected override void Awake()
     {
@@ -36,14 +36,14 @@ public class PhysicsGrenade : PoolObject
         if (grenadeRigidbody is not null) grenadeRigidbody.velocity = Vector3.Zero;
         transform.rotation = Quaternion.Identity;
         foreach (Renderer mesh in grenadeMeshes) mesh.enabled = false;
-        foreach (Collider reached in Blast.Around(this, coverageRadius, cullingLayer).ToArray())
+        foreach (Collider reached in Blast.Overlap(this, coverageRadius, cullingLayer).ToArray())
         {
             float distance = Vector3.Distance(transform.position, reached.transform.position);
             if (distanceSettings.FirstOrDefault(band => FMath.InRange(distance, band.GetDistance())) is { } band) Hit(reached, band);
         }
         AudioSource.PlayAt(explosionSound, transform.position);
         explosionEffect?.Play();
-        while (Blast.IsShowing(explosionEffect)) yield return null;
+        while (Blast.IsPlaying(explosionEffect)) yield return null;
         Push();
     }
 
@@ -59,13 +59,13 @@ public class PhysicsGrenade : PoolObject
     /// <summary>Line-of-sight test that ignores the grenade's and the target's own colliders.</summary>
     private bool IsShielded(Collider target)
     {
-        Vector3 way = target.bounds.Center - transform.position;
-        int count = Physics.RaycastAll(transform.position, way, way.Length(), between, obstacleLayer, TriggerQuery.Ignore);
+        Vector3 toTarget = target.bounds.Center - transform.position;
+        int count = Physics.RaycastAll(transform.position, toTarget, toTarget.Length(), hits, obstacleLayer, TriggerQuery.Ignore);
         for (int i = 0; i < count; i++)
         {
-            RaycastHit hit = between[i];
-            Transform inTheWay = hit.collider.transform;
-            if (inTheWay.IsChildOf(transform) || inTheWay.IsChildOf(target.transform) || target.transform.IsChildOf(inTheWay)) continue;
+            RaycastHit hit = hits[i];
+            Transform obstacle = hit.collider.transform;
+            if (obstacle.IsChildOf(transform) || obstacle.IsChildOf(target.transform) || target.transform.IsChildOf(obstacle)) continue;
             if (hit.rigidbody is null || hit.rigidbody != target.attachedRigidbody) return true;
         }
         return false;

@@ -45,14 +45,14 @@ public class PhysicsProjectile : PhysicsBullet
         projectileMesh?.SetActive(false);
         audioSource?.Play();
         Vector3 center = transform.position;
-        foreach (Collider reached in Blast.Around(this, coverageRadius, cullingLayer).ToArray())
+        foreach (Collider reached in Blast.Overlap(this, coverageRadius, cullingLayer).ToArray())
         {
             float distance = Vector3.Distance(center, reached.transform.position);
             foreach (DistanceSettings band in distanceSettings)
                 if (FMath.InRange(distance, band.GetDistance())) Hit(reached, band);
         }
         explosionEffect?.Play();
-        while (Blast.IsShowing(explosionEffect) || audioSource is { isPlaying: true }) yield return null;
+        while (Blast.IsPlaying(explosionEffect) || audioSource is { isPlaying: true }) yield return null;
         Push();
     }
 

@@ -40,7 +40,7 @@ namespace VantorFPSRuntime
             {
                 Iteration.Pass => Math.Clamp(index + 1, 0, sequence.Length - 1),
                 Iteration.Loop => (index + 1) % sequence.Length,
-                _ => Chance.Range(0, sequence.Length),
+                _ => Rng.Range(0, sequence.Length),
             };
             return sequence[index];
         }

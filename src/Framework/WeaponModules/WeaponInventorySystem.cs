@@ -60,13 +60,13 @@ public class WeaponInventorySystem : GroupInventorySystem
 
     protected virtual void OnScrollItem()
     {
-        float turned = InputReceiver.ScrollItemsAction.ReadValue();
-        if (turned == 0) return;
+        float scroll = InputReceiver.ScrollItemsAction.ReadValue();
+        if (scroll == 0) return;
         if (inputList.Count == 1 && equippedItem is null
             && inputEventCache.TryGetValue(inputList[0], out Action<InputContext>? draw)) { draw(default); return; }
-        if (inputList.Count < 2 || MathF.Abs(turned) <= scrollSensitivity) return;
+        if (inputList.Count < 2 || MathF.Abs(scroll) <= scrollSensitivity) return;
         int from = Math.Max(inputList.LastIndexOf(lastUsedInputKey ?? ""), 0);
-        for (int i = FMath.Loop(from + MathF.Sign(turned), 0, inputList.Count - 1); i != from; i = FMath.Loop(i + MathF.Sign(turned), 0, inputList.Count - 1))
+        for (int i = FMath.Loop(from + MathF.Sign(scroll), 0, inputList.Count - 1); i != from; i = FMath.Loop(i + MathF.Sign(scroll), 0, inputList.Count - 1))
         {
             if (groups.FirstOrDefault(group => !ignoreGroups.Contains(group.Key) && group.Value.ContainsInput(inputList[i])) is not { Value: { } group } found)
                 continue;

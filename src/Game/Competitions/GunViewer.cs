@@ -7,13 +7,13 @@ namespace Tolerance.Game;
 /// <summary>Full-screen view of a player's gun. Dragging rotates it with inertia; a double-click resets it.</summary>
 public sealed class GunViewer : Component
 {
-    private const float SteepestLook = 50, MomentumLasts = 0.6f, DegreesAPixel = 0.4f;
+    private const float MaxPitch = 50, MomentumDecaySeconds = 0.6f, DegreesPerPixel = 0.4f;
     public Text gunName = null!, ownerName = null!;
     public RectTransform frame = null!;
-    public SwipeDetector finger = null!;
+    public SwipeDetector swipeDetector = null!;
     public Button closeButton = null!;
     [NotCloned] private GunStage? stage;
-    [NotCloned] private GunOnShow? gun;
+    [NotCloned] private StagedGun? gun;
     [NotCloned] private Action? closed;
     private Vector2 momentum;
 
@@ -33,7 +33,7 @@ public sealed class GunViewer : Component
     public void CloseInspectGun()
     {
         if (!sceneObject.activeSelf) return;
-        finger.ResetAll();
+        swipeDetector.ResetAll();
         if (stage.IsAlive()) stage.Clear();
         UIManager.instance.TogglePlayerCashGoldCanvas(true);
         this.SetActive(false);
@@ -43,12 +43,12 @@ public sealed class GunViewer : Component
     protected override void Update()
     {
         if (!gun.IsAlive()) return;
-        if (finger.doubleTapped) momentum = Vector2.Zero;
-        if (finger.fingerOnScreen) momentum = finger.dragVector / MathF.Max(Time.deltaTime, 0.001f);
-        else momentum *= MathF.Exp(-Time.deltaTime / MomentumLasts);
-        Vector3 turn = gun!.place.turn + new Vector3(momentum.Y, -momentum.X, 0) * (DegreesAPixel * Time.deltaTime);
-        if (finger.doubleTapped)
-            turn = Vector3.Lerp(turn with { Y = MathF.IEEERemainder(turn.Y, 360) }, GunOnShow.Rest, 1 - MathF.Exp(-5 * Time.deltaTime));
-        gun.place.turn = turn with { X = Math.Clamp(turn.X, -SteepestLook, SteepestLook) };
+        if (swipeDetector.doubleTapped) momentum = Vector2.Zero;
+        if (swipeDetector.fingerOnScreen) momentum = swipeDetector.dragVector / MathF.Max(Time.deltaTime, 0.001f);
+        else momentum *= MathF.Exp(-Time.deltaTime / MomentumDecaySeconds);
+        Vector3 angles = gun!.framing.eulerAngles + new Vector3(momentum.Y, -momentum.X, 0) * (DegreesPerPixel * Time.deltaTime);
+        if (swipeDetector.doubleTapped)
+            angles = Vector3.Lerp(angles with { Y = MathF.IEEERemainder(angles.Y, 360) }, StagedGun.RestAngles, 1 - MathF.Exp(-5 * Time.deltaTime));
+        gun.framing.eulerAngles = angles with { X = Math.Clamp(angles.X, -MaxPitch, MaxPitch) };
     }
 }

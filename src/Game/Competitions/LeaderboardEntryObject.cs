@@ -7,7 +7,7 @@ namespace Tolerance.Game;
 /// <summary>A leaderboard row with the gun that its player used.</summary>
 public sealed class LeaderboardEntryObject : Component
 {
-    private static readonly Color[] Places = [Color.Hex(0xFFC000u), Color.Hex(0x00C0FFu), Color.Hex(0xD66133u)];
+    private static readonly Color[] PodiumColors = [Color.Hex(0xFFC000u), Color.Hex(0x00C0FFu), Color.Hex(0xD66133u)];
 
     public Plate entryBGImg = null!;
     public SceneObject entryUIHolder = null!, pvpEventScoreDisplay = null!, weeklyEventRewardDisplay = null!;
@@ -36,7 +36,7 @@ public sealed class LeaderboardEntryObject : Component
     public void ShowGun(GunSlotData? build)
     {
         entryGunSlotData = build;
-        entryGunImage.sprite = IBuildPictures.All.Of(GunStage.Read(build));
+        entryGunImage.sprite = IBuildThumbnails.All.Of(GunStage.ParseBuild(build));
     }
 
     private void Show(int rank, string name, bool isDuel)
@@ -50,7 +50,7 @@ public sealed class LeaderboardEntryObject : Component
 
     private void ChangeEntryTextColor(int rank)
     {
-        Color color = rank is >= 1 and <= 3 ? Places[rank - 1] : Color.white;
+        Color color = rank is >= 1 and <= 3 ? PodiumColors[rank - 1] : Color.white;
         foreach (Text text in (Text[])[entryRankText, entryNameText, entryWeeklyScoreText, entryRewardText, entryPVPScoreText]) text.color = color;
     }
 }

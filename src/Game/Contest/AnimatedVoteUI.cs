@@ -7,8 +7,8 @@ namespace Tolerance.Game;
 /// <summary>Floats an icon over the player's gun for each vote received since the last visit.</summary>
 public sealed class AnimatedVoteUI : Component
 {
-    private const int Most = 21;
-    private const float Apart = 0.25f, PopSeconds = 0.1f, RiseSeconds = 0.9f, FadeSeconds = 0.4f, Rise = 120;
+    private const int MaxIcons = 21;
+    private const float SpawnInterval = 0.25f, PopSeconds = 0.1f, RiseSeconds = 0.9f, FadeSeconds = 0.4f, Rise = 120;
 
     /// <summary>Cloned for each floating icon.</summary>
     public Graphic template = null!;
@@ -19,7 +19,7 @@ public sealed class AnimatedVoteUI : Component
     {
         running?.Stop();
         foreach (Graphic icon in icons) { Tween.Kill(icon); icon.SetActive(false); }
-        if (votes > 0) running = StartRoutine(SpawnImage(Math.Min(votes, Most)));
+        if (votes > 0) running = StartRoutine(SpawnImage(Math.Min(votes, MaxIcons)));
     }
 
     private IEnumerator SpawnImage(int count)
@@ -27,18 +27,18 @@ public sealed class AnimatedVoteUI : Component
         for (int i = 0; i < count; i++)
         {
             if (i == icons.Count) icons.Add(SceneObject.Instantiate(template, transform));
-            DoAnim(icons[i], new Vector2(Chance.Value, Chance.Value / 2) * ((RectTransform)transform).size);
-            yield return new WaitSeconds(Apart);
+            DoAnim(icons[i], new Vector2(Rng.Value, Rng.Value / 2) * ((RectTransform)transform).size);
+            yield return new WaitSeconds(SpawnInterval);
         }
     }
 
-    private static void DoAnim(Graphic icon, Vector2 at)
+    private static void DoAnim(Graphic icon, Vector2 position)
     {
-        RectTransform place = icon.rectTransform;
-        (place.anchoredPosition, place.localScale, icon.alpha) = (at, Vector3.Zero, 1);
+        RectTransform rect = icon.rectTransform;
+        (rect.anchoredPosition, rect.localScale, icon.alpha) = (position, Vector3.Zero, 1);
         icon.SetActive(true);
-        place.TweenScale(1, PopSeconds);
-        Tweens.To(() => place.anchoredPosition, to => place.anchoredPosition = to, at + new Vector2(0, Rise), RiseSeconds, icon, "rise")
+        rect.TweenScale(1, PopSeconds);
+        Tweens.To(() => rect.anchoredPosition, to => rect.anchoredPosition = to, position + new Vector2(0, Rise), RiseSeconds, icon, "rise")
             .SetEase(Ease.OutCubic)
             .OnComplete(() => Tweens.To(() => icon.alpha, alpha => icon.alpha = alpha, 0, FadeSeconds, icon, "fade").OnComplete(() => icon.SetActive(false)));
     }

@@ -54,7 +54,7 @@ public sealed partial class ContestManager
         string name = submitGunInputField.text.Trim();
         if (name.Length == 0) { PlayInvalidNameAnim("Your gun needs a name."); return; }
         if (ProfanityFilter.Contains(name)) { PlayInvalidNameAnim("This name can't be used. Try another one."); return; }
-        CloudAnswer answer;
+        CloudResult answer;
         using (UIManager.instance.ShowWaiting())
             answer = await PlayFabManager.instance.ExecuteCloudScriptAsync(FunctionNames.EnterContest, new()
             {
@@ -70,7 +70,7 @@ public sealed partial class ContestManager
         Log.Info("Player statistics updated successfully!");
         ToggleSubmitGunNameUI(false);
         NotificationManager.instance.ScheduleContestEnd(TimeUntilContestEnds());
-        if (await Roads.instance.Return()) ToggleForceVoteUI(true);
+        if (await AreaRouter.instance.Return()) ToggleForceVoteUI(true);
     }
 
     private void PlayInvalidNameAnim(string reason)

@@ -24,7 +24,7 @@ public sealed partial class ContestManager
     public int clientCurrentVersion => claim.CurrentVersion;
     /// <summary>The player has an entry in a contest that has ended but is not settled yet.</summary>
     public bool isContestEnded => gunSubmit && clientCurrentVersion != runningVersion;
-    public bool isRewardPending => isContestEnded || OpenTiers().Any();
+    public bool isRewardPending => isContestEnded || UnclaimedTiers().Any();
 
     private int runningVersion => int.TryParse(buildEventData?.CurrentVersion, CultureInfo.InvariantCulture, out int version) ? version : clientCurrentVersion;
 
@@ -33,22 +33,22 @@ public sealed partial class ContestManager
     /// <summary>Fetches the theme and the player's data. An old contest without an entry is settled at once. False if a request failed.</summary>
     private async Task<bool> ReadContest()
     {
-        bool known = await GetBuildTheme() && await GetPlayerData();
-        if (known && !gunSubmit && clientCurrentVersion != runningVersion)
-            known = (await PlayFabManager.instance.ExecuteCloudScriptAsync(FunctionNames.SettleContest)).Succeeded && await GetPlayerData();
-        if (known && isContestEnded && PlayFabManager.instance.session is { } login)
+        bool fetched = await GetBuildTheme() && await GetPlayerData();
+        if (fetched && !gunSubmit && clientCurrentVersion != runningVersion)
+            fetched = (await PlayFabManager.instance.ExecuteCloudScriptAsync(FunctionNames.SettleContest)).Succeeded && await GetPlayerData();
+        if (fetched && isContestEnded && PlayFabManager.instance.session is { } login)
             endedTheme = (await ContestThemes.GetThemes(login))?.GetPreviousTheme(buildEventData!.ThemeDescription, runningVersion, clientCurrentVersion);
         // The menu's countdown keeps running under every page, so it is the one that triggers the refresh at the end.
         Countdown.Show(MainMenuManager.instance.contestTimerText, themeEndTime, TimeLeft.ClockMinutes, isRewardPending ? "NEW" : null,
-            isRewardPending ? default : LastHours, () => Refresh().Forget("Reading the next contest"));
+            isRewardPending ? default : WarningTime, () => Refresh().Forget("Reading the next contest"));
         MainMenuManager.instance.ToggleMainMenuContestAlert(isRewardPending);
-        return known;
+        return fetched;
     }
 
     /// <summary>Must run first: the backend updates the entry's vote count when the theme is requested.</summary>
     private async Task<bool> GetBuildTheme()
     {
-        CloudAnswer answer = await PlayFabManager.instance.ExecuteCloudScriptAsync(
+        CloudResult answer = await PlayFabManager.instance.ExecuteCloudScriptAsync(
             FunctionNames.GetTitleDataFromServer, new() { ["ValueToGet"] = TitleKeys.BuildTheme });
         string? text = answer.Result is { ValueKind: JsonValueKind.String } result ? result.GetString() : null;
         if (PlayFabManager.ReadRecord(text, ContestJson.Default.BuildEventData) is not { } theme)
@@ -78,7 +78,7 @@ public sealed partial class ContestManager
         playerOwnEntry = null;
         if (Value(gun) is { } build && Value(name) is { } title)
             playerOwnEntry = new(
-                login.PlayFabId, PlayFabManager.instance.playerCurrentDisplayName, title, GunStage.Read(GunSlotData.FromJson(build, out _)), voteCount);
+                login.PlayFabId, PlayFabManager.instance.playerCurrentDisplayName, title, GunStage.ParseBuild(GunSlotData.FromJson(build, out _)), voteCount);
         else Log.Info("player data - missing data");
         return true;
 
@@ -86,7 +86,7 @@ public sealed partial class ContestManager
     }
 
     /// <summary>Clears the player's state on logout.</summary>
-    private void Forget()
+    private void ForgetPlayer()
     {
         (claim, playerOwnEntry, endedTheme, candidates, pairs) = (new(), null, null, [], new());
         submitGunCanvas.enabled = false;    // it may be open over the racks

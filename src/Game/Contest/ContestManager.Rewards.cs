@@ -33,18 +33,18 @@ public sealed partial class ContestManager
         }
     }
 
-    private IEnumerable<int> OpenTiers() => Enumerable.Range(0, tierUnlocked + 1).Where(tier => !tierClaimed.Contains(tier));
+    private IEnumerable<int> UnclaimedTiers() => Enumerable.Range(0, tierUnlocked + 1).Where(tier => !tierClaimed.Contains(tier));
 
     private async Task GiveReward(int tier)
     {
-        ShopItemData pays = Sum([tier]);
+        ShopItemData payout = Sum([tier]);
         (string tag, DateTime start) = ($"[GiveReward][{Guid.NewGuid().ToString()[..8]}]", Clock.UtcNow);
         Log.Info($"{tag} ===== START =====");
         Log.Info($"{tag} Reward Tier: {tier}");
         Log.Info($"{tag} Time: {start:O}");
-        var currencies = new JsonObject(pays.payout.Select(line => KeyValuePair.Create(CurrencyCodes.Of(line.payoutType), (JsonNode?)line.payoutAmount)));
+        var currencies = new JsonObject(payout.payout.Select(line => KeyValuePair.Create(CurrencyCodes.Of(line.payoutType), (JsonNode?)line.payoutAmount)));
         Log.Info($"{tag} Currencies to grant: {currencies.ToJsonString()}");
-        bool paid = await Claim(FunctionNames.GrantMultipleCurrencies, new() { ["tier"] = tier, ["currencies"] = currencies }, pays);
+        bool paid = await Claim(FunctionNames.GrantMultipleCurrencies, new() { ["tier"] = tier, ["currencies"] = currencies }, payout);
         if (paid) Log.Info($"{tag} All currencies granted successfully");
         else Log.Warning($"{tag} Failed to grant rewards, aborting");
         Log.Info($"{tag} Duration: {(Clock.UtcNow - start).TotalSeconds:F2}s");
@@ -56,16 +56,16 @@ public sealed partial class ContestManager
     {
         (finishTimer.text, finishThemeDescText.text) = (endedTheme?.ThemeTitle ?? "", endedTheme?.ThemeDescription ?? "");
         finishVotesText.text = $"{Votes(voteCount)} for {playerOwnEntry!.GunName}";
-        ShopItemData open = Sum(OpenTiers());
-        finishRewardText.text = Describe(open);
-        Widgets.LabelOf(claimFinishButton).text = open.payout.Length > 0 ? "Claim" : "Continue";
+        ShopItemData unclaimed = Sum(UnclaimedTiers());
+        finishRewardText.text = Describe(unclaimed);
+        Widgets.LabelOf(claimFinishButton).text = unclaimed.payout.Length > 0 ? "Claim" : "Continue";
     }
 
     /// <summary>Pays the unclaimed tiers and moves the player to the current contest. The backend call is idempotent.</summary>
     private async Task EndContest()
     {
-        if (OpenTiers().Any()) Log.Info("Rewards still unclaimed");
-        if (await Claim(FunctionNames.SettleContest, [], Sum(OpenTiers()))) Log.Info("voteCount is set to 0");
+        if (UnclaimedTiers().Any()) Log.Info("Rewards still unclaimed");
+        if (await Claim(FunctionNames.SettleContest, [], Sum(UnclaimedTiers()))) Log.Info("voteCount is set to 0");
         else Log.Warning("Failed to grant currencies: the contest was not settled");
     }
 
@@ -75,12 +75,12 @@ public sealed partial class ContestManager
         bool paid;
         using (UIManager.instance.ShowWaiting())
         {
-            CloudAnswer answer = await PlayFabManager.instance.ExecuteCloudScriptAsync(function, arguments, playStreamEvent: true);
+            CloudResult answer = await PlayFabManager.instance.ExecuteCloudScriptAsync(function, arguments, playStreamEvent: true);
             if (answer.Succeeded) Log.Info($"Currency grant result: {answer.Result}");
-            bool known = await ReadContest();
+            bool fetched = await ReadContest();
             // If a settlement's response was lost, the refetched data shows whether it went through.
-            paid = answer.Succeeded || function == FunctionNames.SettleContest && known && !isContestEnded;
-            if (!known || !paid) UIManager.instance.ShowTryAgain();
+            paid = answer.Succeeded || function == FunctionNames.SettleContest && fetched && !isContestEnded;
+            if (!fetched || !paid) UIManager.instance.ShowTryAgain();
             await PlayerDataManager.instance.RefreshBalances();
         }
         if (paid && reward.payout.Length > 0) ShopManager.instance.itemGainAnimation.AssignIAPItemGain(reward);

@@ -38,11 +38,11 @@ public sealed partial class ContestManager
     {
         PlayerDataManager wallet = PlayerDataManager.instance;
         VirtualCurrencyRechargeTime? recharge = wallet.rechargeTimes.GetValueOrDefault(CurrencyCodes.Votes);
-        int left = wallet.lastUpdatedVoteCurrencyAmt, most = maxVoteCurrency;
-        goToVoteButtonRemainedCountText.text = forceVoteRemainedCountText.text = voteNextRemainedCountText.text = $"{left}/{most}";
+        int left = wallet.lastUpdatedVoteCurrencyAmt, max = maxVoteCurrency;
+        goToVoteButtonRemainedCountText.text = forceVoteRemainedCountText.text = voteNextRemainedCountText.text = $"{left}/{max}";
         goToVoteButton.interactable = forceVoteButton.interactable = voteNextButton.interactable = left > 0;
-        goToVoteButtonTimerText.SetActive(gunSubmit && left < most);
-        if (left < most)
+        goToVoteButtonTimerText.SetActive(gunSubmit && left < max);
+        if (left < max)
             Countdown.Show(goToVoteButtonTimerText, recharge?.RechargeTime, static left => "Next vote in: " + TimeLeft.Minutes(left),
                 ended: () => wallet.UpdateCurrencyUI().Forget("Reading the votes"));
         voteBoosterButton.SetActive(gunSubmit && left <= 0 && PlayFabManager.instance.hasVoteBooster);

@@ -84,7 +84,7 @@ public sealed partial class ContestManager
     {
         Log.Info(side == 0 ? "Voted LEFT" : "Voted RIGHT");
         PlayerEntry[] pair = playersToVote;
-        CloudAnswer answer = await PlayFabManager.instance.ExecuteCloudScriptAsync(
+        CloudResult answer = await PlayFabManager.instance.ExecuteCloudScriptAsync(
             FunctionNames.UpvoteGun, new() { ["PlayFabId"] = pair[side].PlayFabId, ["StatisticName"] = buildContestLeaderboard });
         bool stillHere = playersToVote == pair;
         PlayerDataManager.instance.RefreshBalances().Forget("Reading the balances");

@@ -9,20 +9,20 @@ namespace Tolerance.Game;
 /// </summary>
 public sealed partial class ContestManager : Singleton<ContestManager>
 {
-    private static readonly TimeSpan LastHours = TimeSpan.FromHours(5);
+    private static readonly TimeSpan WarningTime = TimeSpan.FromHours(5);
 
     /// <summary>Uses the test leaderboard instead of the live one.</summary>
     public bool isTester;
     /// <summary>Incremented by each refresh, so that stale responses are ignored.</summary>
-    private int reading;
+    private int refreshId;
 
     public string buildContestLeaderboard => isTester ? StatisticNames.ContestTest : StatisticNames.Contest;
     /// <summary>Whether the contest page is open.</summary>
-    public bool FromContestPage => Roads.instance.Current == Area.Contest;
+    public bool FromContestPage => AreaRouter.instance.Current == GameArea.Contest;
 
     public Task Initialize()
     {
-        Roads.instance.Furnish(Area.Contest, Show);
+        AreaRouter.instance.Register(GameArea.Contest, Show);
         UIManager shell = UIManager.instance;
         foreach (Canvas canvas in (Canvas[])[contestMainCanvas, submitGunCanvas, forceVoteCanvas, voteCanvas, voteNextCanvas, noGunsAvailableCanvas])
             shell.IndividualCanvasAspectHandling(canvas);
@@ -33,14 +33,14 @@ public sealed partial class ContestManager : Singleton<ContestManager>
         BindVoting();
         BindRewards();
         PlayFabManager.instance.loginTasks.Add(LoginStep.Contest, nameof(ContestManager), ReadContest);
-        PlayFabManager.instance.LoggedOut += Forget;
+        PlayFabManager.instance.LoggedOut += ForgetPlayer;
         PlayerDataManager.instance.BalancesChanged += UpdateVoteCurrencyAmountUI;
         Log.Info("contest initialized");
         return Task.CompletedTask;
     }
 
-    public void EnterContestPage() => Roads.instance.Visit(Area.Contest).Forget("Opening the contest");
-    public void ExitContestPage() => Roads.instance.Return().Forget("Leaving the contest");
+    public void EnterContestPage() => AreaRouter.instance.Visit(GameArea.Contest).Forget("Opening the contest");
+    public void ExitContestPage() => AreaRouter.instance.Return().Forget("Leaving the contest");
 
     private void Show(bool shown)
     {
@@ -49,7 +49,7 @@ public sealed partial class ContestManager : Singleton<ContestManager>
         CloseVoteScreen();
         if (!shown)
         {
-            reading++;
+            refreshId++;
             return;
         }
         ShowPage();
@@ -59,15 +59,15 @@ public sealed partial class ContestManager : Singleton<ContestManager>
     /// <summary>Refetches the contest. The page shows the cached state until the response arrives.</summary>
     private async Task Refresh()
     {
-        int mine = ++reading;
-        bool known = await ReadContest() && (!FromContestPage || await ReadVoteTokens());
-        if (mine != reading || !FromContestPage) return;
+        int id = ++refreshId;
+        bool fetched = await ReadContest() && (!FromContestPage || await ReadVoteTokens());
+        if (id != refreshId || !FromContestPage) return;
         if (voteCanvas.enabled)
         {
             if (isContestEnded) StopVoting();
             return;
         }
-        if (!known) UIManager.instance.ShowTryAgain();
+        if (!fetched) UIManager.instance.ShowTryAgain();
         ShowPage();
         ShowNewVotes();
     }
@@ -83,7 +83,7 @@ public sealed partial class ContestManager : Singleton<ContestManager>
         if (ended) EventEndsCheck();
         (themeNameText.text, contestThemeDescText.text) = (buildEventData?.ThemeTitle ?? "", buildEventData?.ThemeDescription ?? "");
         contestThemeHeader.text = voteThemeHeader.text = "Building Contest: " + (ended ? finishTimer.text : themeNameText.text);
-        Countdown.Show(contestTimer, themeEndTime, TimeLeft.Clock, "FINISHED", isRewardPending ? default : LastHours);
+        Countdown.Show(contestTimer, themeEndTime, TimeLeft.Clock, "FINISHED", isRewardPending ? default : WarningTime);
         gunSubmittedUI.SetActive(gunSubmit);
         goToVoteButton.SetActive(gunSubmit);
         foreach (Component invitation in (Component[])[noGunSubmittedDescText, goToGunRackButton, submitToVoteButton]) invitation.SetActive(!gunSubmit);
@@ -94,7 +94,7 @@ public sealed partial class ContestManager : Singleton<ContestManager>
 
     private static void DisplayContestGun(PlayerEntry entry, RectTransform frame)
     {
-        GunStage.Shared.Show(entry.Build, frame, turning: true);
+        GunStage.Shared.Show(entry.Build, frame, spinning: true);
         Log.Info("display contest gun");
     }
 

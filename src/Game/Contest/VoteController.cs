@@ -7,8 +7,8 @@ namespace Tolerance.Game;
 /// <summary>The vote slider: drag the handle toward a gun, or click an end of the track.</summary>
 public sealed class VoteController : Component, IPointerDown, IPointerUp, IDrag
 {
-    private const float IdleSeconds = 1.6f, IdleWay = 26, ShrinkSeconds = 0.2f;
-    private const int IdleRounds = 30;
+    private const float IdleSeconds = 1.6f, IdleAmplitude = 26, ShrinkSeconds = 0.2f;
+    private const int IdleLoops = 30;
 
     public RectTransform voteObj = null!, voteAreaRT = null!;
     public Text voteReminderText = null!;
@@ -22,7 +22,7 @@ public sealed class VoteController : Component, IPointerDown, IPointerUp, IDrag
     public event Action<int>? Voted;
     [NotCloned] private Routine? reminder;
     private bool voted;
-    private float? finger;
+    private float? dragX;
 
     protected override void Start()
     {
@@ -36,10 +36,10 @@ public sealed class VoteController : Component, IPointerDown, IPointerUp, IDrag
     /// <summary>Recentres the handle for the next vote.</summary>
     public void Reset()
     {
-        (voted, finger) = (false, null);
+        (voted, dragX) = (false, null);
         Tween.Kill(voteObj);
         (voteObj.localScale, voteObj.anchoredPosition) = (Vector3.One, Vector2.Zero);
-        voteObj.ShakeScale(0.1f, new(0.2f)).OnComplete(Beckon);
+        voteObj.ShakeScale(0.1f, new(0.2f)).OnComplete(StartIdleSway);
         voteReminderText.alpha = 0;
         reminder?.Stop();
         reminder = StartRoutine(Remind());
@@ -53,17 +53,17 @@ public sealed class VoteController : Component, IPointerDown, IPointerUp, IDrag
         Tween.Kill(voteObj);
         voteObj.localScale = Vector3.One;
         AudioManager.instance.PlayButton4SFX();
-        Follow(e);
+        FollowPointer(e);
     }
 
-    public void OnDrag(PointerEvent e) { if (!voted) Follow(e); }
+    public void OnDrag(PointerEvent e) { if (!voted) FollowPointer(e); }
 
     public void OnPointerUp(PointerEvent e)
     {
-        if (voted || finger is not { } at) return;
-        finger = null;
-        if (at < voteThreshold.X) Cast(0);
-        else if (at > voteThreshold.Y) Cast(1);
+        if (voted || dragX is not { } x) return;
+        dragX = null;
+        if (x < voteThreshold.X) Cast(0);
+        else if (x > voteThreshold.Y) Cast(1);
         else
         {
             Log.Info("No Vote");
@@ -73,15 +73,15 @@ public sealed class VoteController : Component, IPointerDown, IPointerUp, IDrag
 
     protected override void Update()
     {
-        if (finger is not { } wanted) return;
-        float at = voteObj.anchoredPosition.X;
-        voteObj.anchoredPosition = new(at + (wanted - at) * Math.Clamp(Time.deltaTime * lerpSpeed, 0, 1), 0);
+        if (dragX is not { } target) return;
+        float x = voteObj.anchoredPosition.X;
+        voteObj.anchoredPosition = new(x + (target - x) * Math.Clamp(Time.deltaTime * lerpSpeed, 0, 1), 0);
     }
 
-    private void Follow(PointerEvent e)
+    private void FollowPointer(PointerEvent e)
     {
-        float reach = (voteAreaRT.width - voteObj.width) / 2;
-        finger = Math.Clamp(voteAreaRT.ScreenToLocal(e.position).X - voteAreaRT.rect.Center.X, -reach, reach);
+        float maxOffset = (voteAreaRT.width - voteObj.width) / 2;
+        dragX = Math.Clamp(voteAreaRT.ScreenToLocal(e.position).X - voteAreaRT.rect.Center.X, -maxOffset, maxOffset);
     }
 
     private void Cast(int side)
@@ -97,8 +97,8 @@ public sealed class VoteController : Component, IPointerDown, IPointerUp, IDrag
     }
 
     /// <summary>Sways the handle as a hint until the player grabs it.</summary>
-    private void Beckon() => new Tween(IdleSeconds, Sway, target: voteObj, channel: "idle").SetEase(Ease.Linear).SetLoops(IdleRounds);
-    private void Sway(float share) => voteObj.anchoredPosition = new(-IdleWay * MathF.Sin(share * MathF.Tau), 0);
+    private void StartIdleSway() => new Tween(IdleSeconds, Sway, target: voteObj, channel: "idle").SetEase(Ease.Linear).SetLoops(IdleLoops);
+    private void Sway(float progress) => voteObj.anchoredPosition = new(-IdleAmplitude * MathF.Sin(progress * MathF.Tau), 0);
 
     private IEnumerator Remind()
     {

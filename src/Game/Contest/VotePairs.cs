@@ -3,7 +3,7 @@ namespace Tolerance.Game;
 /// <summary>Picks random pairs of entries, skipping those seen recently.</summary>
 public sealed class VotePairs
 {
-    private const int Remembered = 11;
+    private const int HistoryLength = 11;
     private readonly List<string> recentEntries = [];
 
     /// <summary>Null if fewer than two unseen entries remain.</summary>
@@ -15,9 +15,9 @@ public sealed class VotePairs
 
         PlayerEntry Take()
         {
-            PlayerEntry entry = fresh[Chance.Range(0, fresh.Count)];
+            PlayerEntry entry = fresh[Rng.Range(0, fresh.Count)];
             fresh.Remove(entry);
-            if (recentEntries.Count == Remembered) recentEntries.RemoveAt(0);
+            if (recentEntries.Count == HistoryLength) recentEntries.RemoveAt(0);
             recentEntries.Add(entry.PlayFabId);
             return entry;
         }

@@ -13,7 +13,7 @@ public sealed class AppleSignInManager : Singleton<AppleSignInManager>
     private string userId = "";
 
     private static PlayFabManager Backend => PlayFabManager.instance;
-    internal bool hasCredentials => Preferences.GetString(Keys.AppleUserId).Length > 0 && Backend.device.ReadSecret(Keys.AppleToken) is not null;
+    internal bool hasCredentials => Preferences.GetString(OnlineKeys.AppleUserId).Length > 0 && Backend.device.ReadSecret(OnlineKeys.AppleToken) is not null;
 
     protected override void Created() => Log.Info("AppleSigninManager Initialized");
 
@@ -63,9 +63,9 @@ public sealed class AppleSignInManager : Singleton<AppleSignInManager>
     /// <summary>Checks the stored credential with Apple and uses it if it is still authorized. Null if the state is unknown.</summary>
     internal async Task<AppleCredentialState?> RestoreCredentials()
     {
-        string stored = Preferences.GetString(Keys.AppleUserId);
+        string stored = Preferences.GetString(OnlineKeys.AppleUserId);
         AppleCredentialState? state = platform is null ? null : await platform.GetCredentialState(stored);
-        if (state == AppleCredentialState.Authorized) (userId, Token) = (stored, Backend.device.ReadSecret(Keys.AppleToken) ?? "");
+        if (state == AppleCredentialState.Authorized) (userId, Token) = (stored, Backend.device.ReadSecret(OnlineKeys.AppleToken) ?? "");
         return state;
     }
 
@@ -86,15 +86,15 @@ public sealed class AppleSignInManager : Singleton<AppleSignInManager>
     /// <summary>Saves the current credential for automatic login at the next start.</summary>
     internal void SaveCredentials()
     {
-        Preferences.SetString(Keys.AppleUserId, userId);
+        Preferences.SetString(OnlineKeys.AppleUserId, userId);
         Preferences.Save();
-        Backend.device.WriteSecret(Keys.AppleToken, Token);
+        Backend.device.WriteSecret(OnlineKeys.AppleToken, Token);
     }
 
     internal void ForgetCredentials()
     {
         userId = Token = "";
-        Preferences.DeleteKey(Keys.AppleUserId);
-        Backend.device.WriteSecret(Keys.AppleToken, null);
+        Preferences.DeleteKey(OnlineKeys.AppleUserId);
+        Backend.device.WriteSecret(OnlineKeys.AppleToken, null);
     }
 }

@@ -37,9 +37,9 @@ public sealed class AppleTokens(OnlineSettings settings, HttpMessageHandler? han
             else Log.Warning($"{name}: HTTP Error: {(int)response.StatusCode}");
             return response.IsSuccessStatusCode ? await response.Content.ReadAsStringAsync() : null;
         }
-        catch (Exception fault) when (fault is HttpRequestException or OperationCanceledException)
+        catch (Exception exception) when (exception is HttpRequestException or OperationCanceledException)
         {
-            Log.Warning($"{name}: Error: {fault.Message}");
+            Log.Warning($"{name}: Error: {exception.Message}");
             return null;
         }
     }
@@ -52,7 +52,7 @@ public sealed class AppleTokens(OnlineSettings settings, HttpMessageHandler? han
             using JsonDocument json = JsonDocument.Parse(answer);
             return json.RootElement.TryGetProperty("access_token", out JsonElement token) ? token.GetString() : null;
         }
-        catch (Exception fault) when (fault is JsonException or InvalidOperationException)
+        catch (Exception exception) when (exception is JsonException or InvalidOperationException)
         {
             return null;
         }

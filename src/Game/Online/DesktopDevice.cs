@@ -34,9 +34,9 @@ public sealed class DesktopDevice(string folder, bool needsNetwork) : IDevice
             WriteFile(name, value);
             unsaved.Remove(name);
         }
-        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"{FileOf(name)} cannot be written: {fault.Message}");
+            Log.Warning($"{FileOf(name)} cannot be written: {exception.Message}");
             unsaved[name] = value;
         }
     }

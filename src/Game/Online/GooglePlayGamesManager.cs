@@ -5,7 +5,7 @@ namespace Tolerance.Game.Online;
 /// <summary>Signs in with Google Play Games.</summary>
 public sealed class GooglePlayGamesManager : Singleton<GooglePlayGamesManager>
 {
-    private const float Patience = 10;
+    private const float TimeoutSeconds = 10;
 
     /// <summary>Null where this sign-in is unavailable.</summary>
     public IGooglePlayGames? platform;
@@ -48,7 +48,7 @@ public sealed class GooglePlayGamesManager : Singleton<GooglePlayGamesManager>
         if (!succeeded)
         {
             Log.Warning("--> Failure: Google login failed");
-            double end = Time.unscaledTimeAsDouble + Patience;
+            double end = Time.unscaledTimeAsDouble + TimeoutSeconds;
             await Wait.Until(() => google.isAuthenticated || Time.unscaledTimeAsDouble > end);
         }
         if (google.isAuthenticated) Log.Info("Login with Google Play Games successful.");
@@ -63,7 +63,7 @@ public sealed class GooglePlayGamesManager : Singleton<GooglePlayGamesManager>
         Log.Info("Attempting PlayFab login with Google Play Games Services...");
         if (!await backend.SignIn(() => backend.client.LoginWithGooglePlayGamesServices(code, createAccount: true, RequestAuthorizationCode),
             Platform.GooglePlayGames)) return;
-        Preferences.SetString(Keys.GooglePlayIdentifier, "true");
+        Preferences.SetString(OnlineKeys.GooglePlayIdentifier, "true");
         Preferences.Save();
     }
 

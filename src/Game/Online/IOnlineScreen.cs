@@ -11,7 +11,7 @@ public interface IOnlineScreen
     /// <summary>The login screen: with its sign-in buttons, or, while loading, with the progress bar.</summary>
     void ToggleLoginScreen(bool showLoginBG, bool showLoading) { }
     /// <summary>Login progress, from 0 to 1.</summary>
-    void UpdateProgressBar(float share, string text) { }
+    void UpdateProgressBar(float progress, string text) { }
     void ToggleLoadingScreen(bool state, bool loadingIcon, bool pos) { }
     /// <summary>Shows the spinner until the result is disposed.</summary>
     IDisposable? ShowWaiting() => null;

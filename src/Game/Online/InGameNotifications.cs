@@ -1,8 +1,8 @@
 namespace Tolerance.Game.Online;
 
 /// <summary>Desktop notifications: in-game toasts, shown only while the game runs.</summary>
-/// <param name="isTrue">Checked when a notification is due; false drops it.</param>
-public sealed class InGameNotifications(Func<NotificationData, bool> isTrue) : ILocalNotifications
+/// <param name="isRelevant">Checked when a notification is due; false drops it.</param>
+public sealed class InGameNotifications(Func<NotificationData, bool> isRelevant) : ILocalNotifications
 {
     private readonly Dictionary<string, DateTime> due = [];
 
@@ -22,7 +22,7 @@ public sealed class InGameNotifications(Func<NotificationData, bool> isTrue) : I
         await Wait.Until(() => Clock.UtcNow >= fireTimeUtc || !IsScheduled());
         if (!IsScheduled()) return;
         Cancel(notification.NotificationID);
-        if (isTrue(notification)) PlayFabManager.instance.screen.ToggleSimplePopupUI(notification.Title);
+        if (isRelevant(notification)) PlayFabManager.instance.screen.ToggleSimplePopupUI(notification.Title);
 
         bool IsScheduled() => due.GetValueOrDefault(notification.NotificationID) == fireTimeUtc;
     }

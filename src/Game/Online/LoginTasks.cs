@@ -14,7 +14,7 @@ public enum LoginStep
 public sealed class LoginTasks
 {
     /// <summary>Real seconds until a task times out, so that a login can't hang.</summary>
-    private const float Patience = 60;
+    private const float TimeoutSeconds = 60;
 
     private readonly List<(LoginStep Step, string Name, Func<Task> Work)> tasks = [];
 
@@ -25,30 +25,30 @@ public sealed class LoginTasks
     }
 
     /// <summary>Runs all tasks, stopping early if the attempt is cancelled.</summary>
-    internal async Task ExecuteLoginTasks(LoginRoad road, Action<float> progress)
+    internal async Task ExecuteLoginTasks(LoginAttempt attempt, Action<float> progress)
     {
         (LoginStep, string Name, Func<Task> Work)[] all = [.. tasks];
         int completed = 0;
-        for (int i = 0; i < all.Length && !road.IsOver; i++)
+        for (int i = 0; i < all.Length && !attempt.IsCancelled; i++)
         {
-            string place = $"[{i + 1}/{all.Length}] {all[i].Name}";
-            Log.Info($"[LOGIN] START {place} | Time={Clock.UtcNow:HH:mm:ss.fff}");
+            string label = $"[{i + 1}/{all.Length}] {all[i].Name}";
+            Log.Info($"[LOGIN] START {label} | Time={Clock.UtcNow:HH:mm:ss.fff}");
             double start = Time.unscaledTimeAsDouble;
             try
             {
                 Task work = all[i].Work();
-                if (await Task.WhenAny(work, Wait.RealSeconds(Patience)) != work) throw new TimeoutException($"It took longer than {Patience} s");
+                if (await Task.WhenAny(work, Wait.RealSeconds(TimeoutSeconds)) != work) throw new TimeoutException($"It took longer than {TimeoutSeconds} s");
                 await work;
                 completed++;
-                Log.Info($"[LOGIN] COMPLETE {place} | Duration={Time.unscaledTimeAsDouble - start:F2}s");
-                if (!road.IsOver) progress((float)completed / all.Length);
+                Log.Info($"[LOGIN] COMPLETE {label} | Duration={Time.unscaledTimeAsDouble - start:F2}s");
+                if (!attempt.IsCancelled) progress((float)completed / all.Length);
             }
             catch (OperationCanceledException) { return; }      // signed out
-            catch (Exception fault)
+            catch (Exception exception)
             {
-                Log.Error($"[LOGIN] FAILED {place}\n{fault}");
+                Log.Error($"[LOGIN] FAILED {label}\n{exception}");
             }
         }
-        if (!road.IsOver) Log.Info("[LOGIN] ALL TASKS COMPLETED");
+        if (!attempt.IsCancelled) Log.Info("[LOGIN] ALL TASKS COMPLETED");
     }
 }

@@ -22,7 +22,7 @@ public sealed class NewPlayerCreation : Singleton<NewPlayerCreation>
             ["rackCatalogItems"] = new JsonArray([.. start.Racks.Select(rack => JsonValue.Create(rack))]),
         };
         Log.Info($"[GrantNewPlayerSetup] REQUEST PAYLOAD:\n{arguments}");
-        CloudAnswer answer = await PlayFabManager.instance.ExecuteCloudScriptAsync(FunctionNames.GrantNewPlayerSetup, arguments, playStreamEvent: true);
+        CloudResult answer = await PlayFabManager.instance.ExecuteCloudScriptAsync(FunctionNames.GrantNewPlayerSetup, arguments, playStreamEvent: true);
         if (answer is not { Succeeded: true, Result: { ValueKind: JsonValueKind.Object } result })
         {
             Log.Warning(answer.Succeeded ? "FunctionResult is NULL." : $"=========== CLOUDSCRIPT API ERROR ===========\n{answer.Error}");

@@ -6,8 +6,8 @@ namespace Tolerance.Game.Online;
 /// <summary>Schedules reminders and registers the device for push messages.</summary>
 public sealed class NotificationManager : Singleton<NotificationManager>
 {
-    private const int RegistrationTries = 3;
-    private const float SecondsBetweenTries = 0.5f;
+    private const int RegistrationAttempts = 3;
+    private const float RetryDelaySeconds = 0.5f;
     private const string SupplyDrop = "supply_drop", ContestEnd = "contest_end", DailyReward = "come_back";
 
     public ILocalNotifications service = new InGameNotifications(IsWaiting);
@@ -76,9 +76,9 @@ public sealed class NotificationManager : Singleton<NotificationManager>
     internal async Task<bool> RegisterForPush()
     {
         Log.Info("firebase register for push");
-        for (int attempt = 1; attempt <= RegistrationTries; attempt++)
+        for (int attempt = 1; attempt <= RegistrationAttempts; attempt++)
         {
-            if (attempt > 1) await Wait.RealSeconds(SecondsBetweenTries);
+            if (attempt > 1) await Wait.RealSeconds(RetryDelaySeconds);
             if (PlayFabManager.instance.session is not { } login) return false;
             Reply<EmptyResult> reply = await login.AndroidDevicePushNotificationRegistration(new()
             {

@@ -16,10 +16,10 @@ public static class OnlineManagers
         {
             return StartEmbedded(inMemory: false);
         }
-        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException or DbException)
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or DbException)
         {
             PlayFabManager manager = StartEmbedded(inMemory: true);
-            Log.Warning($"The store cannot be opened for writing: {fault.Message}");
+            Log.Warning($"The store cannot be opened for writing: {exception.Message}");
             manager.storeNotice = $"The game can't save to {folder}: the disk is full or the folder is read-only. "
                 + "Your earlier progress is safe, but new progress will be lost when you quit.";
             return manager;
@@ -36,7 +36,7 @@ public static class OnlineManagers
         var platforms = new LocalTestPlatforms(backend.SignIns, device);
         GooglePlayGamesManager.instance.platform = platforms;
         AppleSignInManager.instance.platform = platforms;
-        backend.Report = Log.Error;
+        backend.LogError = Log.Error;
         manager.storeNotice = backend.Notice;
         manager.faults = backend.Faults;
         return manager;

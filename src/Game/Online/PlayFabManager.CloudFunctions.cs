@@ -24,31 +24,31 @@ public sealed partial class PlayFabManager
     /// Calls a cloud function as the signed-in player. After a lost response it retries with the same request id, which the service deduplicates, so a failure
     /// means that nothing was charged or granted. Signing out cancels the call.
     /// </summary>
-    public Task<CloudAnswer> ExecuteCloudScriptAsync(string name, JsonObject? arguments = null, bool playStreamEvent = false) =>
+    public Task<CloudResult> ExecuteCloudScriptAsync(string name, JsonObject? arguments = null, bool playStreamEvent = false) =>
         CallFunction(name, arguments, playStreamEvent, mustArrive: false);
 
     /// <summary>Reports a result that the player can't resend, such as a duel win. Also retried after service errors.</summary>
-    public Task<CloudAnswer> ReportResult(string name, JsonObject? arguments = null) =>
+    public Task<CloudResult> ReportResult(string name, JsonObject? arguments = null) =>
         CallFunction(name, arguments, playStreamEvent: false, mustArrive: true);
 
-    private Task<CloudAnswer> CallFunction(string name, JsonObject? arguments, bool playStreamEvent, bool mustArrive)
+    private Task<CloudResult> CallFunction(string name, JsonObject? arguments, bool playStreamEvent, bool mustArrive)
     {
-        if (session is null) return Task.FromResult(new CloudAnswer("Nobody is signed in"));
+        if (session is null) return Task.FromResult(new CloudResult("Nobody is signed in"));
         arguments ??= [];
         arguments["playerID"] = playerPlayFabID;
         arguments["requestId"] = Guid.NewGuid().ToString("N");
         bool idempotent = Idempotent.Contains(name);
-        int lostAnswers = 0;
-        Task<CloudAnswer> call = Call(after: latestCalls.GetValueOrDefault(name));
+        int lostResponses = 0;
+        Task<CloudResult> call = Call(after: latestCalls.GetValueOrDefault(name));
         if (!idempotent) latestCalls[name] = call;
         return call;
 
-        async Task<CloudAnswer> Call(Task? after)
+        async Task<CloudResult> Call(Task? after)
         {
             if (after is { IsCompleted: false }) await after;
             Reply<ExecuteCloudScriptResult> reply = await outbox.Retry(
                 idempotent ? Pending.Read : Pending.Request, login => login.ExecuteCloudScript(name, arguments, playStreamEvent), IsFinal);
-            var answer = new CloudAnswer(reply);
+            var answer = new CloudResult(reply);
             if (!reply.Succeeded || answer.Refusal == RefusalCode.AlreadyPaid) Log.Warning($"{name} failed: {answer.Error}");
             else if (!answer.Succeeded) Log.Error($"{name} failed: {answer.Error}");
             return answer;
@@ -57,9 +57,9 @@ public sealed partial class PlayFabManager
         bool IsFinal(Reply<ExecuteCloudScriptResult> reply)
         {
             if (reply.Error is not { IsTransient: true } error) return true;
-            if (error.Code == BackendErrorCode.ConnectionError) return ++lostAnswers > 1 && idempotent;
+            if (error.Code == BackendErrorCode.ConnectionError) return ++lostResponses > 1 && idempotent;
             // An error after a lost response says nothing about the earlier attempt. A full disk does: a cached replay wouldn't have written.
-            return !mustArrive && (lostAnswers == 0 || idempotent || error.Code == BackendErrorCode.OverLimit);
+            return !mustArrive && (lostResponses == 0 || idempotent || error.Code == BackendErrorCode.OverLimit);
         }
     }
 
@@ -76,7 +76,7 @@ public sealed partial class PlayFabManager
 
     private async Task<List<CloudItemGrantResult>?> Grant(string function, JsonObject arguments)
     {
-        CloudAnswer answer = await ExecuteCloudScriptAsync(function, arguments, playStreamEvent: true);
+        CloudResult answer = await ExecuteCloudScriptAsync(function, arguments, playStreamEvent: true);
         if (!answer.Succeeded)
         {
             Log.Info($"error {(answer.Refusal is null ? "ExecuteCloudScript API error: " : "")}{answer.Error}");

@@ -13,7 +13,7 @@ public readonly record struct CrateOdds(float Legendary, float Epic, float Rare,
 /// <summary>Gun crates. The service credits cards and refunds surplus ones as part of the purchase.</summary>
 public sealed partial class PlayFabManager
 {
-    private const int CardReportTries = 4;
+    private const int CardReportAttempts = 4;
 
     /// <summary>Opens one crate, bought or free. On failure, shows a popup and returns null.</summary>
     public async Task<CratePull?> RollOne(int crateSeries, bool isFree)
@@ -27,7 +27,7 @@ public sealed partial class PlayFabManager
     public async Task<CratePull?> RollTen(int crateSeries)
     {
         using IDisposable? waiting = screen.ShowWaiting();
-        if (await Buy(GunCrateData.PullsInARow, crateSeries) is not { } items) return null;
+        if (await Buy(GunCrateData.MultiPullCount, crateSeries) is not { } items) return null;
         CratePull pull = await FinishPull(items);
         return pull with { Guns = [.. pull.Guns.OrderBy(gun => GameTables.Shipped.Gun(gun).Rarity)] };
     }
@@ -35,7 +35,7 @@ public sealed partial class PlayFabManager
     /// <summary>Reads the odds of a drop table; null on failure.</summary>
     public async Task<CrateOdds?> ReadDropTableData(string oddsTable)
     {
-        CloudAnswer answer = await ExecuteCloudScriptAsync(FunctionNames.ReadDropTables, new() { ["tableIds"] = new JsonArray(oddsTable) });
+        CloudResult answer = await ExecuteCloudScriptAsync(FunctionNames.ReadDropTables, new() { ["tableIds"] = new JsonArray(oddsTable) });
         if (!answer.Succeeded) return null;
         Log.Info($"Completed getting {oddsTable} drop tables");
         if (answer.Result is not { ValueKind: JsonValueKind.Object } tables || !tables.TryGetProperty(oddsTable, out JsonElement table))
@@ -78,7 +78,7 @@ public sealed partial class PlayFabManager
     {
         string gun = GameTables.Shipped.Wallet.NewAccount.FreeCrateGun.ToString();
         Log.Info("Sending CloudScript request to grant item.");
-        CloudAnswer answer = await ExecuteCloudScriptAsync(FunctionNames.GrantItemToUser, new() { ["itemId"] = gun }, playStreamEvent: true);
+        CloudResult answer = await ExecuteCloudScriptAsync(FunctionNames.GrantItemToUser, new() { ["itemId"] = gun }, playStreamEvent: true);
         if (answer.Succeeded && answer.Result is { ValueKind: JsonValueKind.Object } result && result.TryGetProperty("result", out JsonElement list))
         {
             List<ItemInstance>? items = JsonSerializer.Deserialize(list.GetString()!, WireJson.Default.ListItemInstance);
@@ -135,7 +135,7 @@ public sealed partial class PlayFabManager
     private static async Task ReportPulledCards(ItemInstance item, int count)
     {
         var gun = new CloudItemGrantResult(item.ItemId, item.ItemInstanceId, item.ItemClass, item.CustomData);
-        for (int tries = 0; tries < CardReportTries; tries++)
+        for (int tries = 0; tries < CardReportAttempts; tries++)
         {
             if (tries > 0) Log.Info($"Retrying task. Attempt: {tries}");
             if (!await ReportCards(gun, count)) continue;

@@ -23,7 +23,7 @@ public sealed partial class PlayFabManager
     /// <summary>Claims the calendar day with this one-based index; the service pays it out.</summary>
     public async Task<ClaimResult> OnClaimedDailies(int newDailyIndex)
     {
-        CloudAnswer answer = await ExecuteCloudScriptAsync(FunctionNames.ClaimDailyReward, new() { ["DailyIndex"] = newDailyIndex });
+        CloudResult answer = await ExecuteCloudScriptAsync(FunctionNames.ClaimDailyReward, new() { ["DailyIndex"] = newDailyIndex });
         if (answer.Result is not { ValueKind: JsonValueKind.Object } result || !result.TryGetProperty("DailyIndex", out JsonElement index))
             return ClaimResult.Failed;
         // Even a refusal carries the server's state. Adopt it: the local record may be damaged, or an earlier response lost.
@@ -31,7 +31,7 @@ public sealed partial class PlayFabManager
         SaveDailies(record);
         bool claimed = record.DailyClaimed && record.DailyIndex == newDailyIndex;
         if (claimed) await PlayerDataManager.instance.Refresh();
-        Tell(record);
+        PublishDailies(record);
         return answer.Succeeded ? ClaimResult.Paid : claimed ? ClaimResult.AlreadyPaid : ClaimResult.Failed;
     }
 
@@ -40,12 +40,12 @@ public sealed partial class PlayFabManager
 
     private static string Today => Clock.UtcNow.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);
 
-    private async Task ProcessDailiesData(LoginRoad road)
+    private async Task ProcessDailiesData(LoginAttempt attempt)
     {
         Log.Info("TASK: checkfordailies started");
         await BeginDay();
         DailiesReady?.Invoke();
-        IncreaseLoadingCounter(road, LoginRoad.Dailies);
+        IncreaseLoadingCounter(attempt, LoginAttempt.Dailies);
         Log.Info("TASK: checkfordailies successful");
     }
 
@@ -71,7 +71,7 @@ public sealed partial class PlayFabManager
             NewDay?.Invoke();
             await DailyFreeTickets();
         }
-        Tell(record);
+        PublishDailies(record);
     }
 
     private void LogNewDay(DailiesData record)
@@ -95,9 +95,9 @@ public sealed partial class PlayFabManager
         SaveRecord(RecordKeys.VoteBoostAvailable, "true").Forget("Saving the vote booster");
     }
 
-    private void Tell(DailiesData record)
+    private void PublishDailies(DailiesData record)
     {
-        Preferences.SetInt(Keys.DailyClaimed, record.DailyClaimed ? 1 : 0);
+        Preferences.SetInt(OnlineKeys.DailyClaimed, record.DailyClaimed ? 1 : 0);
         Preferences.Save();
         Log.Info($"$$$daily index is {record.DailyIndex}, claimed: {record.DailyClaimed}");
         CalendarChanged?.Invoke(record.DailyIndex, !record.DailyClaimed);
@@ -108,7 +108,7 @@ public sealed partial class PlayFabManager
     {
         string? text = userData.GetValueOrDefault(RecordKeys.DailyAvailable);
         if (text is not (null or "true" or "false")) return ReadRecord(text, OnlineJson.Default.DailiesData) ?? new();
-        int.TryParse(userData.GetValueOrDefault(Keys.DailyIndex), CultureInfo.InvariantCulture, out int index);
+        int.TryParse(userData.GetValueOrDefault(OnlineKeys.DailyIndex), CultureInfo.InvariantCulture, out int index);
         return new() { DailyIndex = index };
     }
 

@@ -40,17 +40,17 @@ public sealed partial class PlayFabManager
     /// <summary>Buys the gold pack of this price, for cash.</summary>
     public Task<int> PurchaseGold(int cash) => Exchange(FunctionNames.ExchangeGD, "cash", cash, PAYMENT.NORMAL_CURRENCY);
 
-    public Task<int> PurchaseSupplyBox() => Fetch(FunctionNames.PurchaseSupplyBox);
-    public Task<int> WatchAdGetEventTicket() => Fetch(FunctionNames.WatchAdGetEventTicket);
-    public Task<int> WatchAdGetCash() => Fetch(FunctionNames.WatchAdGetCash);
-    public Task<int> WatchAdGetVotes() => Fetch(FunctionNames.WatchAdGetVote);
+    public Task<int> PurchaseSupplyBox() => ClaimReward(FunctionNames.PurchaseSupplyBox);
+    public Task<int> WatchAdGetEventTicket() => ClaimReward(FunctionNames.WatchAdGetEventTicket);
+    public Task<int> WatchAdGetCash() => ClaimReward(FunctionNames.WatchAdGetCash);
+    public Task<int> WatchAdGetVotes() => ClaimReward(FunctionNames.WatchAdGetVote);
 
     /// <summary>Upgrades a gun by one level. Balances and inventory are up to date when the task completes.</summary>
     public async Task<bool> UpgradeGun(string itemInstanceID, int cardAmtReq)
     {
         using IDisposable? waiting = screen.ShowWaiting();
         ItemInstance? gun = PlayerDataManager.instance.gunOwnedList.Find(owned => owned.ItemInstanceId == itemInstanceID);
-        CloudAnswer answer = await ExecuteCloudScriptAsync(FunctionNames.UpgradeGun, new()
+        CloudResult answer = await ExecuteCloudScriptAsync(FunctionNames.UpgradeGun, new()
         {
             ["itemInstanceID"] = itemInstanceID, ["playerLevel"] = playerLevel, ["upgradeCardCost"] = cardAmtReq,
             ["gunLevel"] = gun is null ? 0 : PlayerDataManager.LevelOf(gun),
@@ -80,7 +80,7 @@ public sealed partial class PlayFabManager
     public async Task<bool> PurchaseFeaturedItem(string itemId, int price)
     {
         using IDisposable? waiting = screen.ShowWaiting();
-        CloudAnswer answer = await ExecuteCloudScriptAsync(FunctionNames.PurchaseFeaturedItem, new() { ["itemId"] = itemId, ["price"] = price });
+        CloudResult answer = await ExecuteCloudScriptAsync(FunctionNames.PurchaseFeaturedItem, new() { ["itemId"] = itemId, ["price"] = price });
         if (answer.Succeeded) await PlayerDataManager.instance.Refresh();
         else screen.ShowPurchaseError();
         return answer.Succeeded;
@@ -134,13 +134,13 @@ public sealed partial class PlayFabManager
     {
         await outbox.Retry(Pending.Read, _ => ReadStatistics(), static count => count is not null);
         await PlayerDataManager.instance.Refresh();
-        OpenEventsIfEarned();
+        UnlockEventsIfEarned();
     }
 
     /// <summary>Buys crate pulls or the flash sale.</summary>
     private async Task<List<ItemInstance>?> PurchaseItemTask(string itemId, int price, string currency, string? catalog = null)
     {
-        CloudAnswer answer = await ExecuteCloudScriptAsync(FunctionNames.PurchaseBundle, new()
+        CloudResult answer = await ExecuteCloudScriptAsync(FunctionNames.PurchaseBundle, new()
         {
             ["itemId"] = itemId, ["price"] = price, ["currency"] = currency, ["catalogVersion"] = catalog,
         });
@@ -156,7 +156,7 @@ public sealed partial class PlayFabManager
     {
         using IDisposable? waiting = screen.ShowWaiting();
         int price = (int)arguments["price"]!;
-        CloudAnswer answer = await ExecuteCloudScriptAsync(function, arguments);
+        CloudResult answer = await ExecuteCloudScriptAsync(function, arguments);
         if (!answer.Succeeded || CloudItemGrantResult.ReadAll(answer.Result, out _) is not { } granted)
         {
             if (answer.Refusal == RefusalCode.NotEnoughGold) screen.ShowInsufficientGold(price - PlayerDataManager.instance.lastUpdatedGoldAmt);
@@ -164,8 +164,8 @@ public sealed partial class PlayFabManager
             OnFailedFunction();
             return null;
         }
-        if (catalog == CatalogNames.Camos) Camos(granted);
-        else Reticles(granted);
+        if (catalog == CatalogNames.Camos) AddCamos(granted);
+        else AddReticles(granted);
         await PlayerDataManager.instance.RefreshBalances();
         return granted[0];
     }
@@ -173,7 +173,7 @@ public sealed partial class PlayFabManager
     private async Task<int> Exchange(string function, string priceName, int price, PAYMENT payment)
     {
         using IDisposable? waiting = screen.ShowWaiting();
-        CloudAnswer answer = await ExecuteCloudScriptAsync(function, new() { [priceName] = price });
+        CloudResult answer = await ExecuteCloudScriptAsync(function, new() { [priceName] = price });
         PlayerDataManager wallet = PlayerDataManager.instance;
         if (answer.Refusal is RefusalCode.NotEnoughGold or RefusalCode.NotEnoughCash)
         {
@@ -186,16 +186,16 @@ public sealed partial class PlayFabManager
     }
 
     /// <summary>Claims a reward; the service checks that it is available.</summary>
-    private async Task<int> Fetch(string function)
+    private async Task<int> ClaimReward(string function)
     {
         using IDisposable? waiting = screen.ShowWaiting();
-        CloudAnswer answer = await ExecuteCloudScriptAsync(function);
+        CloudResult answer = await ExecuteCloudScriptAsync(function);
         if (!answer.Succeeded) OnFailedFunction();
         await PlayerDataManager.instance.RefreshBalances();
         return PaidOut(answer);
     }
 
     /// <summary>These functions return a single currency and its amount.</summary>
-    private static int PaidOut(CloudAnswer answer) =>
+    private static int PaidOut(CloudResult answer) =>
         answer is { Succeeded: true, Result: { ValueKind: JsonValueKind.Object } paid } ? paid.EnumerateObject().First().Value.GetInt32() : 0;
 }

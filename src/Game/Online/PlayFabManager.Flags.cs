@@ -86,7 +86,7 @@ public sealed partial class PlayFabManager
     private bool Flag(string key, bool absent) => userData.TryGetValue(key, out string? text) && bool.TryParse(text, out bool value) ? value : absent;
 
     /// <summary>Unlocks the events if the player has a gun of the required level. The current login's inventory must be loaded.</summary>
-    private void OpenEventsIfEarned()
+    private void UnlockEventsIfEarned()
     {
         if (EventUnlocked || !PlayerDataManager.instance.HasGunOfLevel(GameTables.Shipped.WeeklyEvents.WeeklyEventUnlockGunLvlReq)) return;
         UnlockEvents();

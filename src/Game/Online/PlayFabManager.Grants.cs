@@ -4,11 +4,11 @@ namespace Tolerance.Game.Online;
 public sealed partial class PlayFabManager
 {
     /// <summary>The starter items.</summary>
-    private static NewAccountEntry Basics => GameTables.Shipped.Wallet.NewAccount;
+    private static NewAccountEntry StarterItems => GameTables.Shipped.Wallet.NewAccount;
 
     public async Task<bool> GrantStartingGun()
     {
-        if (await GrantItemsViaCloud(CatalogNames.Guns, Names(Basics.Guns)) is not { } granted) return OnFailedFunction();
+        if (await GrantItemsViaCloud(CatalogNames.Guns, Names(StarterItems.Guns)) is not { } granted) return OnFailedFunction();
         Log.Info("Grant starting gun");
         foreach (CloudItemGrantResult gun in granted)
             if (gun.CustomData is null) await ReportCards(gun, 1);
@@ -18,7 +18,7 @@ public sealed partial class PlayFabManager
     /// <summary>Requests any default finishes that the player is missing.</summary>
     public async Task GrantDefaultCamos()
     {
-        foreach (string camo in Names(Basics.Camos))
+        foreach (string camo in Names(StarterItems.Camos))
             if (!PlayerDataManager.instance.camoOwnedList.Exists(owned => owned.ItemId == camo)
                 && await GrantItemsViaCloud(CatalogNames.Camos, camo) is { } granted)
                 PlayerDataManager.instance.SuccessAddGunDefaultCamoCallBack(granted);
@@ -26,27 +26,27 @@ public sealed partial class PlayFabManager
 
     public async Task GrantDefaultReticle()
     {
-        if (await GrantItemsViaCloud(CatalogNames.Reticles, Names(Basics.Reticles)) is { } granted)
+        if (await GrantItemsViaCloud(CatalogNames.Reticles, Names(StarterItems.Reticles)) is { } granted)
             PlayerDataManager.instance.SuccessAddReticleListCallBack(granted);
     }
 
     /// <summary>Requests a finish that the player has earned.</summary>
-    public async Task<bool> GrantCamo(CamoID camo) => Own(Camos, await GrantItemsViaCloud(CatalogNames.Camos, camo.ToString()));
+    public async Task<bool> GrantCamo(CamoID camo) => AddOwned(AddCamos, await GrantItemsViaCloud(CatalogNames.Camos, camo.ToString()));
 
     /// <summary>Buys a finish for cash ("CS") or gold ("GD").</summary>
     public async Task<bool> GrantCamo(CamoID camo, int price, string currency)
     {
         List<CloudItemGrantResult>? granted = await GrantItemsViaCloud(CatalogNames.Camos, camo.ToString(), price, currency);
         if (granted is null) Log.Warning($"[GrantCamo] Error: {camo} was not bought");
-        return await Bought(Own(Camos, granted));
+        return await RefreshIfBought(AddOwned(AddCamos, granted));
     }
 
     /// <summary>Requests a reticle that the player has earned.</summary>
-    public async Task<bool> GrantReticle(ReticleID reticle) => Own(Reticles, await GrantItemsViaCloud(CatalogNames.Reticles, reticle.ToString()));
+    public async Task<bool> GrantReticle(ReticleID reticle) => AddOwned(AddReticles, await GrantItemsViaCloud(CatalogNames.Reticles, reticle.ToString()));
 
     /// <summary>Buys a reticle for cash ("CS") or gold ("GD").</summary>
     public async Task<bool> GrantReticle(ReticleID reticle, int price, string currency) =>
-        await Bought(Own(Reticles, await GrantItemsViaCloud(CatalogNames.Reticles, reticle.ToString(), price, currency)));
+        await RefreshIfBought(AddOwned(AddReticles, await GrantItemsViaCloud(CatalogNames.Reticles, reticle.ToString(), price, currency)));
 
     /// <summary>Requests a gun that the player has earned, with its cards.</summary>
     public async Task<bool> GrantGun(GunID gun, int itemCount)
@@ -60,16 +60,16 @@ public sealed partial class PlayFabManager
     private static string[] Names<T>(IEnumerable<T> ids) where T : struct, Enum => [.. ids.Select(id => id.ToString())];
 
     /// <summary>Refreshes the balances after a successful purchase.</summary>
-    private static async Task<bool> Bought(bool bought)
+    private static async Task<bool> RefreshIfBought(bool bought)
     {
         if (bought) await PlayerDataManager.instance.RefreshBalances();
         return bought;
     }
 
-    private static void Camos(List<CloudItemGrantResult> granted) => PlayerDataManager.instance.SuccessAddGunDefaultCamoCallBack(granted);
-    private static void Reticles(List<CloudItemGrantResult> granted) => PlayerDataManager.instance.SuccessAddReticleListCallBack(granted);
+    private static void AddCamos(List<CloudItemGrantResult> granted) => PlayerDataManager.instance.SuccessAddGunDefaultCamoCallBack(granted);
+    private static void AddReticles(List<CloudItemGrantResult> granted) => PlayerDataManager.instance.SuccessAddReticleListCallBack(granted);
 
-    private bool Own(Action<List<CloudItemGrantResult>> add, List<CloudItemGrantResult>? granted)
+    private bool AddOwned(Action<List<CloudItemGrantResult>> add, List<CloudItemGrantResult>? granted)
     {
         if (granted is null) return OnFailedFunction();
         add(granted);

@@ -50,14 +50,14 @@ public sealed partial class PlayFabManager
     /// <summary>Permanently deletes the player's account. The caller then logs out.</summary>
     public async Task<bool> DeleteMasterPlayer()
     {
-        CloudAnswer answer = await ExecuteCloudScriptAsync(FunctionNames.DeleteMasterPlayer);
-        if (answer is { Succeeded: false, AccountIsGone: false })       // already gone means that the first response was lost
+        CloudResult answer = await ExecuteCloudScriptAsync(FunctionNames.DeleteMasterPlayer);
+        if (answer is { Succeeded: false, IsAccountDeleted: false })       // already gone means that the first response was lost
         {
             Log.Warning("ERROR DELETE MASTER PLAYER");
             return false;
         }
         Log.Info("SUCESS DELETE MASTER PLAYER");
-        if (loginPlatform is { } platform) Preferences.DeleteKey(platform == Platform.Apple ? Keys.IosAccount : Keys.GoogleAccount);
+        if (loginPlatform is { } platform) Preferences.DeleteKey(platform == Platform.Apple ? OnlineKeys.IosAccount : OnlineKeys.GoogleAccount);
         if (AppleSignInManager.instance.Token is { Length: > 0 } token) new AppleTokens(settings).Revoke(token).Forget("Revoking the Apple sign-in");
         return true;
     }
@@ -80,7 +80,7 @@ public sealed partial class PlayFabManager
         else
         {
             guest.LogInAgain = LogInWithGoogle;
-            Preferences.SetString(Keys.GooglePlayIdentifier, "true");
+            Preferences.SetString(OnlineKeys.GooglePlayIdentifier, "true");
         }
         HandleLoginPlatformSpecifics(platform);
         await UnlinkAdvertiseID(guest);
@@ -95,14 +95,14 @@ public sealed partial class PlayFabManager
         Log.Info("[UnlinkAdID] Starting...");
         Log.Info("[UnlinkAdID] Using deviceUniqueIdentifier (fallback)");
         Log.Info("[UnlinkAdID] Unlinking ID: (not logged)");
-        Reply<EmptyResult> reply = await guest.UnlinkCustomID(Preferences.GetString(Keys.PlayerIdentifier));
+        Reply<EmptyResult> reply = await guest.UnlinkCustomID(Preferences.GetString(OnlineKeys.PlayerIdentifier));
         if (!reply.Succeeded)
         {
             Log.Warning($"[UnlinkAdID] Failed: {reply.Error.Message}");
             return;
         }
         Log.Info("[UnlinkAdID] Success");
-        Preferences.DeleteKey(Keys.PlayerIdentifier);
+        Preferences.DeleteKey(OnlineKeys.PlayerIdentifier);
         Preferences.Save();
     }
 
@@ -165,7 +165,7 @@ public sealed partial class PlayFabManager
             Log.Info("--> [CheckiOSCredentials] No saved credentials found. Starting sign-in...");
             return await StartAppleSignIn();
         }
-        Log.Info($"--> [CheckiOSCredentials] Checking credential state for userID: {Preferences.GetString(Keys.AppleUserId)}");
+        Log.Info($"--> [CheckiOSCredentials] Checking credential state for userID: {Preferences.GetString(OnlineKeys.AppleUserId)}");
         AppleCredentialState? state = await apple.RestoreCredentials();
         Log.Info($"--> [CheckiOSCredentials] Credential state received: {state}");
         switch (state)

@@ -6,9 +6,9 @@ namespace Tolerance.Game.Online;
 /// <summary>The login flow from startup to the menu: network check, sign-in, maintenance, login tasks and display name.</summary>
 public sealed partial class PlayFabManager
 {
-    private const float NetworkLookEvery = 1, LoginScreenStays = 1;
-    private LoginRoad? road;
-    private double nextNetworkLook;
+    private const float NetworkCheckSeconds = 1, MinLoginScreenSeconds = 1;
+    private LoginAttempt? attempt;
+    private double nextNetworkCheck;
     private DateTime? gameStarted;
 
     /// <summary>True once a login has completed; accounts can't be linked before that.</summary>
@@ -30,7 +30,7 @@ public sealed partial class PlayFabManager
             screen.ShowSavedDataNotice(notice);
             storeNotice = null;
         }
-        LoadingRoutine(BeginRoad()).Forget("The login");
+        LoadingRoutine(BeginAttempt()).Forget("The login");
         return Task.CompletedTask;
     }
 
@@ -38,7 +38,7 @@ public sealed partial class PlayFabManager
     public async Task ReAuthenticatePlayer(Action? action = null)
     {
         SessionManager.instance.End();
-        SessionLapsed?.Invoke();
+        SessionExpired?.Invoke();
         await Initialize();
         action?.Invoke();
     }
@@ -46,27 +46,27 @@ public sealed partial class PlayFabManager
     /// <summary>Signs in as the stored guest, or shows the sign-in options.</summary>
     public void StartLoginProcess()
     {
-        if (Preferences.GetString(Keys.PlayerIdentifier).Length > 0) ValidateLogin().Forget("The guest login");
+        if (Preferences.GetString(OnlineKeys.PlayerIdentifier).Length > 0) ValidateLogin().Forget("The guest login");
         else screen.ToggleLoginScreen(true, false);
     }
 
     /// <summary>Signs in with the stored identifier, without creating an account.</summary>
     public Task ValidateLogin() =>
-        SignIn(() => client.LoginWithCustomID(Preferences.GetString(Keys.PlayerIdentifier), createAccount: false), platform: null);
+        SignIn(() => client.LoginWithCustomID(Preferences.GetString(OnlineKeys.PlayerIdentifier), createAccount: false), platform: null);
 
     /// <summary>Signs in as this machine's guest: creates the account if needed, stores its identifier and logs in with that.</summary>
     public async Task GuestLogin()
     {
         string identifier = GuestIdentifier;
-        LoginRoad road = BeginRoad();
+        LoginAttempt attempt = BeginAttempt();
         Reply<Session> reply = await client.LoginWithCustomID(identifier, createAccount: true);
-        if (road.IsOver) return;
+        if (attempt.IsCancelled) return;
         if (!reply.Succeeded)
         {
             OnLoginFailure(reply.Error);
             return;
         }
-        Preferences.SetString(Keys.PlayerIdentifier, identifier);
+        Preferences.SetString(OnlineKeys.PlayerIdentifier, identifier);
         Preferences.Save();
         await ValidateLogin();
     }
@@ -78,9 +78,9 @@ public sealed partial class PlayFabManager
     /// <summary>Starts a new login attempt with this sign-in. True if the service accepted it.</summary>
     internal async Task<bool> SignIn(Func<Task<Reply<Session>>> login, Platform? platform)
     {
-        LoginRoad road = BeginRoad();
+        LoginAttempt attempt = BeginAttempt();
         Reply<Session> reply = await login();
-        if (road.IsOver) return false;
+        if (attempt.IsCancelled) return false;
         if (platform == Platform.GooglePlayGames) GooglePlayGamesManager.LogLogin(reply);
         if (reply.Succeeded) OnLoginSuccessTask(reply.Result, platform).Forget("The login");
         else OnLoginFailure(reply.Error);
@@ -91,26 +91,26 @@ public sealed partial class PlayFabManager
     /// <param name="platform">Null for a guest.</param>
     public async Task OnLoginSuccessTask(Session login, Platform? platform)
     {
-        LoginRoad road = this.road ?? BeginRoad();
+        LoginAttempt attempt = this.attempt ?? BeginAttempt();
         // The previous player's login may have failed halfway, without a logout.
         if (session is { } last && last.PlayFabId != login.PlayFabId) ResetVariables();
         session = login;
         try
         {
-            Preferences.SetString(Keys.CustomId, login.PlayFabId);
+            Preferences.SetString(OnlineKeys.CustomId, login.PlayFabId);
             HandleLoginPlatformSpecifics(platform);
 
             await SessionManager.instance.Begin();
-            if (road.IsOver) return;
+            if (attempt.IsCancelled) return;
             await CheckServerMaintenance();
-            if (road.IsOver) return;
+            if (attempt.IsCancelled) return;
             if (maintenanceStatusData is { IsCurrentlyInMaintenance: true } maintenance) await screen.ShowGameMaintenance(maintenance);
-            await loginTasks.ExecuteLoginTasks(road, share => screen.UpdateProgressBar(share, "Logging in..."));
-            if (!road.IsOver) await FinalizeLogin(road);
+            await loginTasks.ExecuteLoginTasks(attempt, share => screen.UpdateProgressBar(share, "Logging in..."));
+            if (!attempt.IsCancelled) await FinalizeLogin(attempt);
         }
         finally
         {
-            if (road is { IsOver: false, IsComplete: false })
+            if (attempt is { IsCancelled: false, IsComplete: false })
             {
                 EndLogin();
                 screen.ShowTryAgain();
@@ -139,15 +139,15 @@ public sealed partial class PlayFabManager
 
     private void EndLogin()
     {
-        road?.End();
+        attempt?.Cancel();
         screen.ToggleLoginScreen(true, false);
     }
 
     /// <summary>Marks a loading step as complete. The last one opens the menu.</summary>
-    private void IncreaseLoadingCounter(LoginRoad road, string source)
+    private void IncreaseLoadingCounter(LoginAttempt attempt, string source)
     {
         Log.Info($"IncreaseLoadingCounter - {source}");
-        if (road.Give(source)) HandOver(road).Forget("Opening the menu");
+        if (attempt.CompleteStep(source)) OpenMenu(attempt).Forget("Opening the menu");
     }
 
     /// <summary>Reads the player's display name; false on failure.</summary>
@@ -186,27 +186,27 @@ public sealed partial class PlayFabManager
     private void HandleLoginPlatformSpecifics(Platform? platform)
     {
         loginPlatform = platform;
-        Preferences.SetString(Keys.LoginType, platform switch { null => "Guest", Platform.Apple => "iOS", _ => "Android" });
+        Preferences.SetString(OnlineKeys.LoginType, platform switch { null => "Guest", Platform.Apple => "iOS", _ => "Android" });
         Preferences.Save();
     }
 
-    private LoginRoad BeginRoad()
+    private LoginAttempt BeginAttempt()
     {
-        road?.End();
-        return road = new LoginRoad();
+        attempt?.Cancel();
+        return attempt = new LoginAttempt();
     }
 
-    private async Task LoadingRoutine(LoginRoad road)
+    private async Task LoadingRoutine(LoginAttempt attempt)
     {
         screen.ToggleLoginScreen(true, true);
         // Show the login screen for a minimum time. At startup the loading time counts towards it.
         double shown = gameStarted is { } start ? (Clock.UtcNow - start).TotalSeconds : 0;
         gameStarted = null;
-        await Wait.Seconds((float)Math.Clamp(LoginScreenStays - shown, 0, LoginScreenStays));
-        if (road.IsOver) return;
+        await Wait.Seconds((float)Math.Clamp(MinLoginScreenSeconds - shown, 0, MinLoginScreenSeconds));
+        if (attempt.IsCancelled) return;
         if (!device.hasNetwork) screen.ShowNoInternet();
-        else if (Preferences.HasKey(Keys.GooglePlayIdentifier)) await GooglePlayGamesManager.instance.StartPlayGamesLogin();
-        else if (Preferences.HasKey(Keys.AppleUserId)) await AppleSignInManager.instance.CheckCredential();
+        else if (Preferences.HasKey(OnlineKeys.GooglePlayIdentifier)) await GooglePlayGamesManager.instance.StartPlayGamesLogin();
+        else if (Preferences.HasKey(OnlineKeys.AppleUserId)) await AppleSignInManager.instance.CheckCredential();
         else StartLoginProcess();
     }
 
@@ -216,20 +216,20 @@ public sealed partial class PlayFabManager
         maintenanceStatusData = ReadRecord(reply.Result?.Data.GetValueOrDefault(TitleKeys.MaintenanceStatus), OnlineJson.Default.MaintenanceStatusData);
     }
 
-    private async Task FinalizeLogin(LoginRoad road)
+    private async Task FinalizeLogin(LoginAttempt attempt)
     {
         GetSaveCounter();
         custom = true;
         ProfanityFilter.Load();
-        IncreaseLoadingCounter(road, LoginRoad.WordLists);
+        IncreaseLoadingCounter(attempt, LoginAttempt.WordLists);
         Log.Info("TASK: Settle loading user login");
         LoginSettled?.Invoke();
-        await ProcessDailiesData(road);
+        await ProcessDailiesData(attempt);
     }
 
-    private async Task HandOver(LoginRoad road)
+    private async Task OpenMenu(LoginAttempt attempt)
     {
-        if (!await GetDisplayName() || road.IsOver) return;
+        if (!await GetDisplayName() || attempt.IsCancelled) return;
         if (playerCurrentDisplayName.Length == 0)
         {
             screen.SetChangeDisplayNamePanelState(true);
@@ -251,8 +251,8 @@ public sealed partial class PlayFabManager
 
     private void WatchNetwork()
     {
-        if (road is null || Time.unscaledTimeAsDouble < nextNetworkLook) return;
-        nextNetworkLook = Time.unscaledTimeAsDouble + NetworkLookEvery;
+        if (attempt is null || Time.unscaledTimeAsDouble < nextNetworkCheck) return;
+        nextNetworkCheck = Time.unscaledTimeAsDouble + NetworkCheckSeconds;
         if (!device.hasNetwork) screen.ShowNoInternet();
     }
 }

@@ -57,24 +57,24 @@ public sealed partial class PlayFabManager
     }
 
     /// <summary>Parses a stored JSON record; null if it is missing or damaged.</summary>
-    internal static T? ReadRecord<T>(string? json, JsonTypeInfo<T> shape, string? logPrefix = null) where T : class
+    internal static T? ReadRecord<T>(string? json, JsonTypeInfo<T> typeInfo, string? logPrefix = null) where T : class
     {
         if (string.IsNullOrEmpty(json)) return null;
         try
         {
-            return JsonSerializer.Deserialize(json, shape);
+            return JsonSerializer.Deserialize(json, typeInfo);
         }
-        catch (JsonException fault)
+        catch (JsonException exception)
         {
-            Log.Error((logPrefix ?? $"A stored {typeof(T).Name} cannot be read and is left as it is: ") + fault.Message);
+            Log.Error((logPrefix ?? $"A stored {typeof(T).Name} cannot be read and is left as it is: ") + exception.Message);
             return null;
         }
     }
 
-    private async Task CheckGameVersionAndGetMedalSeasonInfo(LoginRoad road)
+    private async Task CheckGameVersionAndGetMedalSeasonInfo(LoginAttempt attempt)
     {
         Reply<GetTitleDataResult> reply = await session!.GetTitleData(TitleKeys.CurrentAppVersion, TitleKeys.SeasonEndInfo);
-        if (road.IsOver) return;
+        if (attempt.IsCancelled) return;
         if (!reply.Succeeded)
         {
             Log.Warning($"Failed to retrieve TitleData from PlayFab: {reply.Error}");
@@ -90,22 +90,22 @@ public sealed partial class PlayFabManager
         }
         if (IsNewerVersion(settings.appVersion, latest))
         {
-            road.End();   // an outdated client can't log in
+            attempt.Cancel();   // an outdated client can't log in
             screen.ShowNewPatch();
             return;
         }
-        IncreaseLoadingCounter(road, LoginRoad.Version);
+        IncreaseLoadingCounter(attempt, LoginAttempt.Version);
 
-        KeepMedalSeason(reply.Result.Data.GetValueOrDefault(TitleKeys.SeasonEndInfo));
+        SetMedalSeason(reply.Result.Data.GetValueOrDefault(TitleKeys.SeasonEndInfo));
     }
 
     /// <summary>Reloads the medal season, for when it ends during play.</summary>
     public async Task GetMedalSeasonInfo()
     {
-        if (await GetTitleData(TitleKeys.SeasonEndInfo) is { } season) KeepMedalSeason(season);
+        if (await GetTitleData(TitleKeys.SeasonEndInfo) is { } season) SetMedalSeason(season);
     }
 
-    private void KeepMedalSeason(string? season)
+    private void SetMedalSeason(string? season)
     {
         if (season is null) Log.Warning("SeasonEndInfo key not found in title data.");
         medalSeasonData = ReadRecord(season, OnlineJson.Default.MedalSeasonData, "Error deserializing SeasonEndInfo: ");
@@ -116,14 +116,14 @@ public sealed partial class PlayFabManager
         Log.Info($"medal season data: {data.CurrentSeasonHeader} {data.CurrentSeasonTimerHeader} {data.CurrentSeasonTimerText} {data.CurrentSeasonEndTime}");
     }
 
-    private async Task RunUserDataTasks(LoginRoad road)
+    private async Task RunUserDataTasks(LoginAttempt attempt)
     {
-        if (!await ReadUserData() || road.IsOver) return;
+        if (!await ReadUserData() || attempt.IsCancelled) return;
         // The menu gun refers to a rack slot, so the racks must be loaded first.
-        string? menuGun = userData.GetValueOrDefault(Keys.MenuData);
+        string? menuGun = userData.GetValueOrDefault(OnlineKeys.MenuData);
         MenuGunRead?.Invoke(menuGun);
         if (menuGun is not null) Log.Info($"$$$ login sequence : load main menu gun{menuGun}");
-        IncreaseLoadingCounter(road, LoginRoad.MenuGun);
+        IncreaseLoadingCounter(attempt, LoginAttempt.MenuGun);
         Log.Info("TASK: getuserdata completed");
     }
 
@@ -144,8 +144,8 @@ public sealed partial class PlayFabManager
             return false;
         }
         userData = reply.Result.Data.ToDictionary(record => record.Key, record => record.Value.Value);
-        foreach ((string key, RecordSave<string?> save) in recordSaves)
-            if (save.IsPending) Remember(key, save.Newest);     // the same player logged in again with a save pending
+        foreach ((string key, CoalescingWriter<string?> save) in recordSaves)
+            if (save.IsPending) CacheRecord(key, save.Newest);     // the same player logged in again with a save pending
         await ReadFlags();
         await ReadRacks();
         return true;
@@ -185,13 +185,13 @@ public sealed partial class PlayFabManager
             if (RackRead is { } read) await read(index, value);
             Log.Info($"[Inventory] Finished updating Rack_{index}");
         }
-        catch (Exception fault)
+        catch (Exception exception)
         {
-            Log.Error($"[Inventory] Rack_{index} could not be set up: {fault}");
+            Log.Error($"[Inventory] Rack_{index} could not be set up: {exception}");
         }
     }
 
-    private async Task GetPlayerStatsTask(LoginRoad road)
+    private async Task GetPlayerStatsTask(LoginAttempt attempt)
     {
         if (await ReadStatistics(start: true) is not { } count) return;
         if (count == 0)
@@ -199,13 +199,13 @@ public sealed partial class PlayFabManager
             Log.Info("[PlayFabManager] New player detected, delegating to NewPlayerCreation...");
             if (!await NewPlayerCreation.instance.OnNewPlayer())
             {
-                if (!road.IsOver) EndLogin();   // nothing was granted; the next login retries
+                if (!attempt.IsCancelled) EndLogin();   // nothing was granted; the next login retries
                 return;
             }
             await ReadStatistics(start: true);
             await ReadUserData();
         }
-        IncreaseLoadingCounter(road, LoginRoad.Statistics);
+        IncreaseLoadingCounter(attempt, LoginAttempt.Statistics);
         Log.Info("TASK : getplayerstats successful");
     }
 
@@ -262,13 +262,13 @@ public sealed partial class PlayFabManager
         return true;
     }
 
-    private async Task UpdatePlayerCurrencyAndInventoryTask(LoginRoad road)
+    private async Task UpdatePlayerCurrencyAndInventoryTask(LoginAttempt attempt)
     {
         if (!await PlayerDataManager.instance.UpdatePlayerInventory(start: true)) return;
         Log.Info("TASK : updateplayerinventory successful");
         Log.Info("TASK : updatecurrencyui successful");
-        IncreaseLoadingCounter(road, LoginRoad.Inventory);
-        OpenEventsIfEarned();
+        IncreaseLoadingCounter(attempt, LoginAttempt.Inventory);
+        UnlockEventsIfEarned();
     }
 
     /// <summary>Reads the current weekly and duel events. False on failure.</summary>
@@ -283,12 +283,12 @@ public sealed partial class PlayFabManager
             EventsMissing?.Invoke(reply.Error);
             return false;
         }
-        KeepWeeklyEvent(weekly, reply.Result.Data.GetValueOrDefault(weekly));
-        KeepPvpEvent(reply.Result.Data.GetValueOrDefault(TitleKeys.PVPEventData));
+        SetWeeklyEvent(weekly, reply.Result.Data.GetValueOrDefault(weekly));
+        SetPvpEvent(reply.Result.Data.GetValueOrDefault(TitleKeys.PVPEventData));
         return true;
     }
 
-    private void KeepWeeklyEvent(string key, string? json)
+    private void SetWeeklyEvent(string key, string? json)
     {
         playfabWeeklyEventData = ReadRecord(json, OnlineJson.Default.WeeklyEventTitleData);
         if (json is null) Log.Warning($"[TitleData] Weekly Event title data not found for key '{key}'.");
@@ -298,7 +298,7 @@ public sealed partial class PlayFabManager
         Log.Info($"[TitleData] Parsed Weekly Event\nStartDateTime: {week.StartDateTime}\nEndDateTime: {week.EndDateTime}");
     }
 
-    private void KeepPvpEvent(string? json)
+    private void SetPvpEvent(string? json)
     {
         currentPVPEventDetails = ReadRecord(json, OnlineJson.Default.PVPEvent, "PVPEventData JSON error: ");
         string? end = currentPVPEventDetails?.EndDateTime;

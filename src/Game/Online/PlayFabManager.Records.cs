@@ -9,8 +9,8 @@ namespace Tolerance.Game.Online;
 public sealed partial class PlayFabManager
 {
     private const int LastCountedSave = 30;
-    private readonly Dictionary<string, RecordSave<string?>> recordSaves = [];
-    private readonly Dictionary<string, RecordSave<(int Total, int? Version)>> scorePosts = [];
+    private readonly Dictionary<string, CoalescingWriter<string?>> recordSaves = [];
+    private readonly Dictionary<string, CoalescingWriter<(int Total, int? Version)>> scorePosts = [];
 
     public int currentSaveGunCount { get; private set; }
 
@@ -28,8 +28,8 @@ public sealed partial class PlayFabManager
     public Task<bool> SaveRecord(string key, string? value, bool isPublic = false)
     {
         if (session is null) return Task.FromResult(false);
-        Remember(key, value);
-        if (!recordSaves.TryGetValue(key, out RecordSave<string?>? save))
+        CacheRecord(key, value);
+        if (!recordSaves.TryGetValue(key, out CoalescingWriter<string?>? save))
             recordSaves[key] = save = new(outbox, (login, newest) => WriteRecords(login, new() { [key] = newest }, isPublic));
         return save.Store(value);
     }
@@ -39,7 +39,7 @@ public sealed partial class PlayFabManager
     public Task<bool> PostScore(string statistic, int total, int? version = null)
     {
         if (session is null) return Task.FromResult(false);
-        if (!scorePosts.TryGetValue(statistic, out RecordSave<(int Total, int? Version)>? post))
+        if (!scorePosts.TryGetValue(statistic, out CoalescingWriter<(int Total, int? Version)>? post))
             scorePosts[statistic] = post = new(outbox, Post);
         return post.Store((total, version));
 
@@ -66,7 +66,7 @@ public sealed partial class PlayFabManager
         if (session is not { } login) return false;
         if (await WriteRecords(login, records, isPublic) is not null) return false;
         if (login == session)
-            foreach ((string key, string? value) in records) Remember(key, value);
+            foreach ((string key, string? value) in records) CacheRecord(key, value);
         return true;
     }
 
@@ -80,7 +80,7 @@ public sealed partial class PlayFabManager
         return error;
     }
 
-    private void Remember(string key, string? value)
+    private void CacheRecord(string key, string? value)
     {
         if (value is null) userData.Remove(key);
         else userData[key] = value;
@@ -137,14 +137,14 @@ public sealed partial class PlayFabManager
     public async Task<bool> SaveMenuGunPreferences(MenuGunSaveData data)
     {
         Log.Info("SAVE MENU GUN PREFERENCE IS CALLED");
-        if (recordSaves.Remove(Keys.MenuData, out RecordSave<string?>? older)) older.GiveUp();
-        if (!await UpdateUserData(Keys.MenuData, Write(data))) return false;
+        if (recordSaves.Remove(OnlineKeys.MenuData, out CoalescingWriter<string?>? older)) older.Abandon();
+        if (!await UpdateUserData(OnlineKeys.MenuData, Write(data))) return false;
         Log.Info("Saved Menu Gun Pref");
         return true;
     }
 
     /// <summary>Saves a choice that has already been applied, retrying until it is stored.</summary>
-    public Task<bool> KeepMenuGun(MenuGunSaveData data) => SaveRecord(Keys.MenuData, Write(data));
+    public Task<bool> SaveMenuGunWithRetry(MenuGunSaveData data) => SaveRecord(OnlineKeys.MenuData, Write(data));
 
     private static string Write(MenuGunSaveData data) => JsonSerializer.Serialize(data, OnlineJson.Default.MenuGunSaveData);
 
@@ -194,12 +194,12 @@ public sealed partial class PlayFabManager
         RoomStyleChanged?.Invoke(index);
     }
 
-    private void GetSaveCounter() => currentSaveGunCount = Preferences.GetInt(Keys.SaveGunCount);
+    private void GetSaveCounter() => currentSaveGunCount = Preferences.GetInt(OnlineKeys.SaveGunCount);
 
     private void UpdateSaveCounter()
     {
         if (++currentSaveGunCount > LastCountedSave) return;
-        Preferences.SetInt(Keys.SaveGunCount, currentSaveGunCount);
+        Preferences.SetInt(OnlineKeys.SaveGunCount, currentSaveGunCount);
         Preferences.Save();
         GunSaved?.Invoke(currentSaveGunCount);
     }

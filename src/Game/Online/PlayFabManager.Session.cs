@@ -11,11 +11,11 @@ public sealed partial class PlayFabManager
     /// </summary>
     public async Task LogOut(string? loginType, bool fromSettings)
     {
-        road?.End();
-        road = null;
+        attempt?.Cancel();
+        attempt = null;
         ResetVariables();
         screen.ToggleLoginScreen(true, false);
-        ForgetPreferences();
+        ClearPreferences();
 
         await screen.ReturnToStart();
         if (!fromSettings) return;
@@ -49,15 +49,15 @@ public sealed partial class PlayFabManager
         (playerLevel, avatarIndex, frameIndex, roomStyleEquipped) = (1, 0, 0, 0);
         (sharedBonus, firstTimeFreeVotesReceived, firstSupplyDrop, hasVoteBooster, EventUnlocked) = (false, false, false, false, false);
         SessionManager.instance.End();
-        PlayerDataManager.instance.Forget();
+        PlayerDataManager.instance.Clear();
         LoggedOut?.Invoke();
     }
 
-    private static void ForgetPreferences()
+    private static void ClearPreferences()
     {
-        (string Key, string Text)[] kept = [.. new[] { Keys.IosAccount, Keys.GoogleAccount }.Select(key => (key, Preferences.GetString(key)))
+        (string Key, string Text)[] kept = [.. new[] { OnlineKeys.IosAccount, OnlineKeys.GoogleAccount }.Select(key => (key, Preferences.GetString(key)))
             .Where(IsAccountRecord),
-            .. Keys.Settings.Where(Preferences.HasKey).Select(key => (key, Preferences.GetString(key)))];
+            .. OnlineKeys.Settings.Where(Preferences.HasKey).Select(key => (key, Preferences.GetString(key)))];
         AppleSignInManager.instance.ForgetCredentials();
         Preferences.DeleteAll();
         foreach ((string key, string text) in kept)

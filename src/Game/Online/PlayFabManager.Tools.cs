@@ -45,13 +45,13 @@ public sealed partial class PlayFabManager
         if (displayIndex < 0) return false;
         Log.Info($"_displayIndex {displayIndex}");
         PutInSlot(rack, slot, displayIndex);
-        return await SaveRecord(Keys.EventGunData, rack.ToJson());
+        return await SaveRecord(OnlineKeys.EventGunData, rack.ToJson());
     }
 
     /// <summary>Stores an owned gun's rack position on its item. The game reads the rack records instead.</summary>
     public async Task<bool> AddCustomDataToGunSlot(string itemInstanceID, int slotIndex, int rackIndex)
     {
-        CloudAnswer answer = await ExecuteCloudScriptAsync(FunctionNames.SetItemCustomData, new()
+        CloudResult answer = await ExecuteCloudScriptAsync(FunctionNames.SetItemCustomData, new()
         {
             ["itemInstanceID"] = itemInstanceID, ["RackIndex"] = rackIndex, ["SlotIndex"] = slotIndex,
         });

@@ -25,7 +25,7 @@ public sealed partial class PlayFabManager : Singleton<PlayFabManager>
     /// <summary>The platform sign-ins are local test identities, which open accounts on this machine only.</summary>
     public bool hasTestSignIns => GooglePlayGamesManager.instance.platform is LocalTestPlatforms;
     /// <summary>Fault injection; null unless the service is embedded.</summary>
-    public Faults? faults { get; internal set; }
+    public FaultInjector? faults { get; internal set; }
 
     /// <summary>Requests and saves that the service has not confirmed yet.</summary>
     public Outbox outbox => field ??= new(this);
@@ -36,7 +36,7 @@ public sealed partial class PlayFabManager : Singleton<PlayFabManager>
     /// <summary>Raised when the player's data is loaded, just before the menu opens: focus handling and music may start.</summary>
     public event Action? LoginSettled;
     /// <summary>Raised when the session has expired and a new login starts; listeners must abort the current activity.</summary>
-    public event Action? SessionLapsed;
+    public event Action? SessionExpired;
     /// <summary>Listeners must clear all player state.</summary>
     public event Action? LoggedOut;
 
@@ -45,7 +45,7 @@ public sealed partial class PlayFabManager : Singleton<PlayFabManager>
     /// <summary>The current account's sign-in platform; null for a guest.</summary>
     public Platform? loginPlatform { get; private set; }
     public string playerPlayFabID => session?.PlayFabId ?? "";
-    public bool isClientLoggedIn => session is { HasLapsed: false };
+    public bool isClientLoggedIn => session is { HasExpired: false };
 
     /// <summary>Connects the manager to a service. Call once, before <see cref="Initialize"/>.</summary>
     public void Connect(BackendClient client, IDevice device, OnlineSettings? settings = null)
@@ -64,11 +64,11 @@ public sealed partial class PlayFabManager : Singleton<PlayFabManager>
     /// <summary>Adds this manager's login tasks; other managers add their own.</summary>
     private void CreateLoginTaskList()
     {
-        loginTasks.Add(LoginStep.GameVersion, nameof(CheckGameVersionAndGetMedalSeasonInfo), () => CheckGameVersionAndGetMedalSeasonInfo(road!));
-        loginTasks.Add(LoginStep.UserData, nameof(RunUserDataTasks), () => RunUserDataTasks(road!));
-        loginTasks.Add(LoginStep.Statistics, nameof(GetPlayerStatsTask), () => GetPlayerStatsTask(road!));
+        loginTasks.Add(LoginStep.GameVersion, nameof(CheckGameVersionAndGetMedalSeasonInfo), () => CheckGameVersionAndGetMedalSeasonInfo(attempt!));
+        loginTasks.Add(LoginStep.UserData, nameof(RunUserDataTasks), () => RunUserDataTasks(attempt!));
+        loginTasks.Add(LoginStep.Statistics, nameof(GetPlayerStatsTask), () => GetPlayerStatsTask(attempt!));
         loginTasks.Add(LoginStep.RackCatalog, nameof(GetRackCatalogTask), GetRackCatalogTask);
-        loginTasks.Add(LoginStep.Inventory, nameof(UpdatePlayerCurrencyAndInventoryTask), () => UpdatePlayerCurrencyAndInventoryTask(road!));
+        loginTasks.Add(LoginStep.Inventory, nameof(UpdatePlayerCurrencyAndInventoryTask), () => UpdatePlayerCurrencyAndInventoryTask(attempt!));
         loginTasks.Add(LoginStep.EventTitleData, nameof(FetchEventTitleData), FetchEventTitleData);
     }
 

@@ -25,7 +25,7 @@ public sealed class PlayFabRequestQueue : Component
         isProcessing = true;
         while (requestQueue.TryDequeue(out Action? next))
             try { next(); }
-            catch (Exception fault) { Log.Error($"A queued request could not start: {fault}"); }
+            catch (Exception exception) { Log.Error($"A queued request could not start: {exception}"); }
         isProcessing = false;
     }
 
@@ -41,7 +41,7 @@ public sealed class PlayFabRequestQueue : Component
                 request();
                 started.SetResult();
             }
-            catch (Exception fault) { started.SetException(fault); }
+            catch (Exception exception) { started.SetException(exception); }
         });
         return started.Task;
     }

@@ -25,7 +25,7 @@ public sealed partial class PlayerDataManager
     {
         if (amount <= 0) return false;
         var arguments = new JsonObject { ["currencies"] = new JsonObject { [CurrencyCodes.FreeDuels] = amount } };
-        CloudAnswer answer = await PlayFabManager.instance.ExecuteCloudScriptAsync(FunctionNames.GrantCurrencies, arguments, playStreamEvent: true);
+        CloudResult answer = await PlayFabManager.instance.ExecuteCloudScriptAsync(FunctionNames.GrantCurrencies, arguments, playStreamEvent: true);
         if (answer.Succeeded) await UpdateCurrencyUI();
         return answer.Succeeded;
     }
@@ -52,7 +52,7 @@ public sealed partial class PlayerDataManager
             return true;
         }
         Log.Info($"{Prefix}START for ItemInstanceID: {itemInstanceID}, amount: {amount}, updateInventory: {updateInventory}");
-        CloudAnswer answer = await PlayFabManager.instance.ExecuteCloudScriptAsync(FunctionNames.SetItemCustomData, new()
+        CloudResult answer = await PlayFabManager.instance.ExecuteCloudScriptAsync(FunctionNames.SetItemCustomData, new()
         {
             ["itemInstanceID"] = itemInstanceID, ["level"] = "1", ["itemCount"] = amount.ToString(CultureInfo.InvariantCulture),
         });
@@ -75,7 +75,7 @@ public sealed partial class PlayerDataManager
 
     private async Task<bool> ReportCards(string function, bool updateInventory, JsonObject arguments)
     {
-        CloudAnswer answer = await PlayFabManager.instance.ExecuteCloudScriptAsync(function, arguments);
+        CloudResult answer = await PlayFabManager.instance.ExecuteCloudScriptAsync(function, arguments);
         if (!answer.Succeeded) Log.Info($"Error {answer.Error}");
         if (updateInventory) await UpdatePlayerInventory();
         return answer.Succeeded;
@@ -88,7 +88,7 @@ public sealed partial class PlayerDataManager
         arguments["currency"] = code;
         arguments["amount"] = amount;
         arguments["reason"] = reason.ToString();
-        CloudAnswer answer = await PlayFabManager.instance.ExecuteCloudScriptAsync(FunctionNames.AddCurrency, arguments);
+        CloudResult answer = await PlayFabManager.instance.ExecuteCloudScriptAsync(FunctionNames.AddCurrency, arguments);
         if (!answer.Succeeded && answer.Refusal != RefusalCode.AlreadyPaid) return ClaimResult.Failed;
         await RefreshBalances();
         return answer.Succeeded ? ClaimResult.Paid : ClaimResult.AlreadyPaid;

@@ -67,7 +67,7 @@ public sealed partial class PlayerDataManager : Singleton<PlayerDataManager>
         {
             reticleMigrated = true;   // one attempt per login
             Log.Warning("Old SVD detected! Requesting migration to DRAGUNOV.");
-            CloudAnswer answer = await PlayFabManager.instance.ExecuteCloudScriptAsync(FunctionNames.MigrateReticle, playStreamEvent: true);
+            CloudResult answer = await PlayFabManager.instance.ExecuteCloudScriptAsync(FunctionNames.MigrateReticle, playStreamEvent: true);
             if (answer.Succeeded)
             {
                 Log.Info("MigrateReticle script executed successfully. Restarting inventory update...");
@@ -78,7 +78,7 @@ public sealed partial class PlayerDataManager : Singleton<PlayerDataManager>
         ShowBalances();
         Sort(items);
         Log.Info($"gun list size {gunOwnedList.Count}");
-        if (items.Count > 0) AskForBasics();
+        if (items.Count > 0) RequestStarterItems();
         InventoryChanged?.Invoke();
         CountCollections();
         return true;
@@ -118,7 +118,7 @@ public sealed partial class PlayerDataManager : Singleton<PlayerDataManager>
     }
 
     /// <summary>Clears all player state, so that none leaks to the next player.</summary>
-    internal void Forget()
+    internal void Clear()
     {
         balances = [];
         rechargeTimes = new Dictionary<string, VirtualCurrencyRechargeTime>();
@@ -158,7 +158,7 @@ public sealed partial class PlayerDataManager : Singleton<PlayerDataManager>
     /// <summary>One reticle used to share its id with a gun.</summary>
     private static bool IsOldReticle(ItemInstance item) => item is { ItemClass: ItemClasses.Reticle, ItemId: nameof(GunID.SVD) };
 
-    private void AskForBasics()
+    private void RequestStarterItems()
     {
         PlayFabManager backend = PlayFabManager.instance;
         if (gunOwnedList.Count == 0 && !startingGunsAsked)

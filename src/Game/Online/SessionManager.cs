@@ -10,8 +10,8 @@ namespace Tolerance.Game.Online;
 public sealed class SessionManager : Singleton<SessionManager>
 {
     private const float SecondsBetweenChecks = 30;
-    private const int AnswersToLeave = 3;
-    private string own = "";
+    private const int MismatchesToLogOut = 3;
+    private string loginId = "";
     private bool written;
     private Routine? watch;
 
@@ -19,8 +19,8 @@ public sealed class SessionManager : Singleton<SessionManager>
     internal async Task Begin()
     {
         End();
-        own = Guid.NewGuid().ToString("N");
-        written = await PlayFabManager.instance.UpdateUserData(Keys.CurrentDevice, own);
+        loginId = Guid.NewGuid().ToString("N");
+        written = await PlayFabManager.instance.UpdateUserData(OnlineKeys.CurrentDevice, loginId);
     }
 
     /// <summary>Starts polling for a newer login.</summary>
@@ -38,14 +38,14 @@ public sealed class SessionManager : Singleton<SessionManager>
 
     private System.Collections.IEnumerator CheckUserSessionTask()
     {
-        for (int others = 0; others < AnswersToLeave;)
+        for (int mismatches = 0; mismatches < MismatchesToLogOut;)
         {
             Task<bool?> answer = CheckAndHandleActiveSessions();
             yield return answer;
             bool? isMain = answer.GetAwaiter().GetResult();
-            others = isMain switch { true => 0, false => others + 1, null => others };   // a failed check doesn't count
+            mismatches = isMain switch { true => 0, false => mismatches + 1, null => mismatches };   // a failed check doesn't count
             if (isMain == true) Log.Info("This is the user's main active session");
-            if (isMain == false && others < AnswersToLeave) Log.Info($"This is not the user's main active session, retrying : {others} tries");
+            if (isMain == false && mismatches < MismatchesToLogOut) Log.Info($"This is not the user's main active session, retrying : {mismatches} tries");
             if (isMain != false) yield return new WaitRealSeconds(SecondsBetweenChecks);
         }
         Log.Info("This is not the user's main active session, logging out");
@@ -63,16 +63,16 @@ public sealed class SessionManager : Singleton<SessionManager>
         }
         if (!written)   // the stored id is stale because the write failed: retry instead of logging out
         {
-            written = await PlayFabManager.instance.UpdateUserData(Keys.CurrentDevice, own);
+            written = await PlayFabManager.instance.UpdateUserData(OnlineKeys.CurrentDevice, loginId);
             return written ? true : null;
         }
-        Reply<GetUserDataResult> reply = await login.GetUserData(null, Keys.CurrentDevice);
+        Reply<GetUserDataResult> reply = await login.GetUserData(null, OnlineKeys.CurrentDevice);
         if (!reply.Succeeded)
         {
             Log.Warning("Failed to get session identifier: " + reply.Error.Message);
-            if (login.HasLapsed && login == PlayFabManager.instance.session) await PlayFabManager.instance.ReAuthenticatePlayer();
+            if (login.HasExpired && login == PlayFabManager.instance.session) await PlayFabManager.instance.ReAuthenticatePlayer();
             return null;
         }
-        return !reply.Result.Data.TryGetValue(Keys.CurrentDevice, out UserDataRecord? record) || record.Value == own;
+        return !reply.Result.Data.TryGetValue(OnlineKeys.CurrentDevice, out UserDataRecord? record) || record.Value == loginId;
     }
 }

@@ -18,9 +18,9 @@ public sealed partial class GunRackManager
     {
         interactableClick = false;
         currentGunRack = room!.activeGunRack[lastPageIndex];
-        Vector3 place = currentGunRack.goToGunRangeCamPos.position;
-        gunRackCamera!.transform.position = place - new Vector3(0, 0, EntryStep);
-        gunRackCamera.transform.TweenPosition(place, EntrySeconds);
+        Vector3 position = currentGunRack.goToGunRangeCamPos.position;
+        gunRackCamera!.transform.position = position - new Vector3(0, 0, EntryStep);
+        gunRackCamera.transform.TweenPosition(position, EntrySeconds);
         Refresh();
         SpawnGunRackDisplayGun(lastPageIndex); // all at once: the loading screen still covers the room
         yield return new WaitSeconds(cooldownTime);
@@ -44,12 +44,12 @@ public sealed partial class GunRackManager
         fillingNeighbours?.Stop();
         currentGunRack = to;
         Refresh();
-        Tween way = gunRackCamera!.transform.TweenPosition(to.goToGunRangeCamPos.position, cooldownTime).SetEase(Ease.InOutQuad);
+        Tween move = gunRackCamera!.transform.TweenPosition(to.goToGunRangeCamPos.position, cooldownTime).SetEase(Ease.InOutQuad);
         // One gun per frame, to avoid a hitch.
         foreach (GunRackSlot slot in to.gunSlots)
             if (Hang(slot)) yield return null;
         // Resume at the end of the frame in which the camera arrives, not a frame later.
-        while (way.IsActive) yield return new WaitEndOfFrame();
+        while (move.IsActive) yield return new WaitEndOfFrame();
         interactableClick = true;
         fillingNeighbours = StartRoutine(FillNeighbours());
     }

@@ -26,7 +26,7 @@ public sealed partial class GunRackManager
             string.Create(CultureInfo.InvariantCulture, $"<size=35><color=#65d9ff>BUY</color></size>\n{Util.GOLD_SPRITE} {rack.PriceGD:N0}");
     }
 
-    private void AskToReset(int rackIndex) => Ask(resetRackPopUpData,
+    private void AskToReset(int rackIndex) => Confirm(resetRackPopUpData,
         "The rack will be emptied so that you can use it again. You keep your guns and parts, and a copy of the damaged data is kept.",
         () => ResetRack(rackIndex).Forget("Resetting a rack"));
 

@@ -9,7 +9,7 @@ namespace Tolerance.Game;
 public sealed partial class GunRackManager
 {
     /// <summary>How far from the wall a gun is carried, in metres, and how fast it follows.</summary>
-    private const float CarriedAt = 0.3f, CarrySpeed = 18;
+    private const float CarryDistance = 0.3f, CarrySpeed = 18;
 
     /// <summary>The slot whose gun is being carried.</summary>
     private GunRackSlot? customizeClickedSlot;
@@ -18,7 +18,7 @@ public sealed partial class GunRackManager
     private void EnterCustomize()
     {
         AudioManager.instance.PlayButton1SFX();
-        use = RackUse.Customising;
+        mode = RackMode.Customising;
     }
 
     private void ExitCustomize()
@@ -30,7 +30,7 @@ public sealed partial class GunRackManager
         Log.Info(gunRoomChange ? "[ExitCustomize] Calling SaveGunRackData()" : "[ExitCustomize] gunRoomChange is FALSE. Skipping save.");
         StoreMoves();
         Log.Info($"[ExitCustomize] Hiding Customize UI for {currentGunRack!.gunSlots.Count} slots.");
-        use = RackUse.Browsing;
+        mode = RackMode.Browsing;
         Log.Info("[ExitCustomize] ===== ExitCustomize END =====");
     }
 
@@ -43,17 +43,17 @@ public sealed partial class GunRackManager
 
     private void PickUp(GunRackSlot slot)
     {
-        if (use != RackUse.Customising || customizeClickedSlot is not null || slot.gunDisplay is null) return;
+        if (mode != RackMode.Customising || customizeClickedSlot is not null || slot.gunDisplay is null) return;
         AudioManager.instance.PlayPickUp();
         customizeClickedSlot = slot;
-        ShowMarks();
+        UpdateSlotOverlays();
     }
 
     /// <summary>Ends a drag: places the gun in the slot under the pointer, or puts it back.</summary>
     private void Drop(GunRackSlot from)
     {
         if (customizeClickedSlot != from) return;
-        int under = slotMarks.FindIndex(static marks => marks.Contains(Input.mousePosition));
+        int under = slotOverlays.FindIndex(static overlay => overlay.Contains(Input.mousePosition));
         if (under < 0) PutBack(); else HangAt(currentGunRack!.gunSlots[under]);
     }
 
@@ -72,7 +72,7 @@ public sealed partial class GunRackManager
             SwapSlot(from, target);
             gunRoomChange = true;
         }
-        ShowMarks();
+        UpdateSlotOverlays();
     }
 
     private void SwapSlot(GunRackSlot from, GunRackSlot target)
@@ -83,23 +83,23 @@ public sealed partial class GunRackManager
         if (moved is not null) target.OnGunRackLoad(moved);
         if (other is not null) from.OnGunRackLoad(other);
         if (!fromMenu && !targetMenu) return;
-        LayOnBench(fromMenu ? target : from);
+        SetMenuGun(fromMenu ? target : from);
         menuGunMoved = true;
     }
 
     private void AskToDelete(GunRackSlot slot) =>
-        Ask(deleteGunPopUpData, "This build will be deleted. You keep the gun and its parts.", () => DeleteGun(slot));
+        Confirm(deleteGunPopUpData, "This build will be deleted. You keep the gun and its parts.", () => DeleteGun(slot));
 
     private void DeleteGun(GunRackSlot slot)
     {
         pool.Release(slot.ClearGunDisplay());
         bool onMenu = IsOnMenu(slot);
         slot.build = null;
-        if (onMenu) LayOnBench(null);
+        if (onMenu) SetMenuGun(null);
         menuGunMoved |= onMenu;
         gunRoomChange = true;
         StoreMoves();
-        ShowMarks();
+        UpdateSlotOverlays();
     }
 
     /// <summary>Saves all pending moves in one request, and the menu gun's slot if it changed.</summary>
@@ -114,9 +114,9 @@ public sealed partial class GunRackManager
     protected override void Update()
     {
         if (customizeClickedSlot?.gunDisplay is not { } gun || gunRackCamera is not { } view) return;
-        float distance = customizeClickedSlot.transform.position.Z - CarriedAt - view.transform.position.Z;
-        Vector2 hand = Focus.visible && Focus.current is { } control ? Pointers.CenterOf(control.sceneObject) : Input.mousePosition;
-        Vector3 wanted = view.ScreenToWorld(new(hand, distance));
+        float distance = customizeClickedSlot.transform.position.Z - CarryDistance - view.transform.position.Z;
+        Vector2 pointer = Focus.visible && Focus.current is { } control ? PointerDispatcher.CenterOf(control.sceneObject) : Input.mousePosition;
+        Vector3 wanted = view.ScreenToWorld(new(pointer, distance));
         gun.transform.position = Vector3.Lerp(gun.transform.position, wanted, 1 - MathF.Exp(-CarrySpeed * Time.deltaTime));
     }
 }

@@ -12,7 +12,7 @@ public sealed partial class GunRackManager
     private readonly Dictionary<int, string> damagedRacks = [];
     public GunRoomStyleID currentLoadedRoomStyle { get; private set; }
 
-    private void JoinOnline()
+    private void SubscribeToOnline()
     {
         ForgetPlayer();
         PlayFabManager online = PlayFabManager.instance;
@@ -21,7 +21,7 @@ public sealed partial class GunRackManager
         online.LoggedOut += ForgetPlayer;
     }
 
-    private void LeaveOnline()
+    private void UnsubscribeFromOnline()
     {
         if (!PlayFabManager.Exists) return;
         PlayFabManager online = PlayFabManager.instance;
@@ -37,7 +37,7 @@ public sealed partial class GunRackManager
         activeGunData.Clear();
         activeGunData.AddRange(RackTable.Select(rack => new GunRackData(rack.CustomData.SlotAmt)));
         currentLoadedRoomStyle = GunRoomStyleID.NOT_ASSIGNED;
-        (savedBuild, coming, editGun, gunRoomChange, menuGunMoved) = (null, RackUse.Closed, false, false, false);
+        (savedBuild, pendingMode, editGun, gunRoomChange, menuGunMoved) = (null, RackMode.Closed, false, false, false);
     }
 
     /// <summary>Loads a rack from its stored JSON.</summary>

@@ -7,21 +7,21 @@ namespace Tolerance.Game;
 /// <summary>Saving a workshop build to a rack.</summary>
 public sealed partial class GunRackManager
 {
-    private const float AdmireSeconds = 1;
+    private const float SavedPauseSeconds = 1;
     private GunBuild? savedBuild;
 
     /// <summary>Opens the room to find a slot for a gun.</summary>
     public void OnClickSaveToGunRack(GunObject gun)
     {
         savedBuild = gun.build;
-        Come(RackUse.Saving);
+        OpenIn(RackMode.Saving);
     }
 
     private void OnGunRackSave(GunRackSlot slot)
     {
         string gun = NameOf(savedBuild!.Gun);
-        if (slot.build is null) Ask(saveGunPopUpData, $"Your {gun} will be saved here and shown in the main menu.", () => SaveTo(slot));
-        else Ask(overwritePopUpData, $"Your {gun} will replace the {slot.gunName} saved here.", () => SaveTo(slot));
+        if (slot.build is null) Confirm(saveGunPopUpData, $"Your {gun} will be saved here and shown in the main menu.", () => SaveTo(slot));
+        else Confirm(overwritePopUpData, $"Your {gun} will replace the {slot.gunName} saved here.", () => SaveTo(slot));
     }
 
     private void SaveTo(GunRackSlot slot)
@@ -33,7 +33,7 @@ public sealed partial class GunRackManager
         GunRack rack = slot.myGunRack;
         PlayFabManager.instance.SaveGunRackData(rack.rackIndex, rack.gunRackData, slot.build!, slot.slotIndex).Forget("Saving a gun");
         // The newest build becomes the menu gun.
-        LayOnBench(slot);
+        SetMenuGun(slot);
         StoreMenuGun();
         StartRoutine(OnGunSaved(slot));
     }
@@ -43,18 +43,18 @@ public sealed partial class GunRackManager
     {
         interactableClick = false;
         highlightSlot = slot;
-        use = RackUse.Saved;
-        yield return new WaitSeconds(AdmireSeconds);
+        mode = RackMode.Saved;
+        yield return new WaitSeconds(SavedPauseSeconds);
         interactableClick = true;
         highlightSlot = null;
         if (!editGun) { CloseGunRack(); yield break; }
         editGun = false;
-        Roads.instance.StayHere();
-        use = RackUse.Browsing;
+        AreaRouter.instance.UnwindToCurrent();
+        mode = RackMode.Browsing;
     }
 
     /// <summary>Shows a confirmation popup. Its second ("no") button runs the action.</summary>
-    private static void Ask(PopupData question, string text, Action act)
+    private static void Confirm(PopupData question, string text, Action act)
     {
         (question.popupDesc, question.popupNoButtonCallback) = (text, act);
         UIManager.instance.SetupPopup(question);

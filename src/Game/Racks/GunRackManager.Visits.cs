@@ -15,7 +15,7 @@ public sealed partial class GunRackManager
     /// <summary>The rack at which the next visit starts.</summary>
     private int lastPageIndex;
     /// <summary>The mode in which the room opens next.</summary>
-    private RackUse coming;
+    private RackMode pendingMode;
     private GunPick? pick;
 
     /// <summary>A saved gun is being edited; saving or discarding it returns to the rack room.</summary>
@@ -25,7 +25,7 @@ public sealed partial class GunRackManager
     public void OpenGunRack()
     {
         pick = null;
-        Come(RackUse.Browsing);
+        OpenIn(RackMode.Browsing);
     }
 
     /// <summary>Opens the room to pick a gun for another page.</summary>
@@ -34,13 +34,13 @@ public sealed partial class GunRackManager
         this.pick = pick;
         // Don't start at an empty rack if another one has guns.
         if (!HoldsGuns(activeGunData[lastPageIndex])) lastPageIndex = Math.Max(0, activeGunData.FindIndex(HoldsGuns));
-        Come(RackUse.Browsing);
+        OpenIn(RackMode.Browsing);
     }
 
-    private void Come(RackUse use)
+    private void OpenIn(RackMode openMode)
     {
-        coming = use;
-        Roads.instance.Visit(Area.GunRacks).Forget("Opening the rack room");
+        pendingMode = openMode;
+        AreaRouter.instance.Visit(GameArea.GunRacks).Forget("Opening the rack room");
     }
 
     /// <summary>Called when the room's scene has loaded.</summary>
@@ -68,30 +68,30 @@ public sealed partial class GunRackManager
         }
         UIManager.instance.AssignHideNaviCallback(HideHighlight);
         UIManager.instance.UpdateNaviUI();
-        if (currentGunRack.IsAlive() && coming == RackUse.Closed) { Refresh(); return; } // returning from an overlay
+        if (currentGunRack.IsAlive() && pendingMode == RackMode.Closed) { Refresh(); return; } // returning from an overlay
         AudioManager.instance.PlayWoosh2();
-        editGun &= coming == RackUse.Saving;
+        editGun &= pendingMode == RackMode.Saving;
         (highlightSlot, customizeClickedSlot) = (null, null);
-        (use, coming) = (coming == RackUse.Closed ? RackUse.Browsing : coming, RackUse.Closed);
+        (mode, pendingMode) = (pendingMode == RackMode.Closed ? RackMode.Browsing : pendingMode, RackMode.Closed);
         StartRoutine(Enter());
-        GuideNewPlayer();
+        ShowTutorialHint();
     }
 
     /// <summary>Leaves the room for the menu.</summary>
-    public void CloseGunRack() => Leave(Roads.instance.Go(Area.Menu)).Forget("Leaving the racks");
+    public void CloseGunRack() => Leave(AreaRouter.instance.Go(GameArea.Menu)).Forget("Leaving the racks");
 
-    private static async Task Leave(Task<bool> road)
+    private static async Task Leave(Task<bool> transition)
     {
-        if (!await road || Roads.instance.Current != Area.Menu) return;
+        if (!await transition || AreaRouter.instance.Current != GameArea.Menu) return;
         if (GameManager.instance.tutorialActive) MainMenuManager.instance.Step2Ftue();
         else MainMenuManager.instance.Step4Ftue();
     }
 
     /// <summary>During the tutorial, prompts the player to click the saved gun.</summary>
-    private void GuideNewPlayer()
+    private void ShowTutorialHint()
     {
         ftueGO.SetActive(false);
-        if (!GameManager.instance.tutorialActive || use != RackUse.Browsing) return;
+        if (!GameManager.instance.tutorialActive || mode != RackMode.Browsing) return;
         ftueText.alpha = 0;
         ftueGO.SetActive(true);
         ftueGO.DoExpandUIAnimation(0.04f, () => Tweens.To(() => ftueText.alpha, a => ftueText.alpha = a, 1, 0.02f, ftueText, "alpha"));
@@ -103,17 +103,17 @@ public sealed partial class GunRackManager
     {
         StopAllRoutines();
         (highlightSlot, customizeClickedSlot) = (null, null);
-        (use, pick, lastPageIndex) = (RackUse.Closed, null, 0);
+        (mode, pick, lastPageIndex) = (RackMode.Closed, null, 0);
     }
 
     /// <summary>Opens the selected gun in the workshop.</summary>
     private void OnGoWorkshop()
     {
-        TakeGunAlong();
+        UseHighlightedGun();
         editGun = true;
         WorkshopManager.instance.PrepEditGun(GunManager.instance.ChosenBuild);
     }
 
     /// <summary>Makes the highlighted gun the one for ranges, the simulator and the bench.</summary>
-    public void TakeGunAlong() { if (highlightSlot?.gunDisplay is { } gun) GunManager.instance.ChosenBuild = gun.build; }
+    public void UseHighlightedGun() { if (highlightSlot?.gunDisplay is { } gun) GunManager.instance.ChosenBuild = gun.build; }
 }

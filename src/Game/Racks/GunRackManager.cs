@@ -5,7 +5,7 @@ using Tolerance.Game.Online;
 namespace Tolerance.Game;
 
 /// <summary>The rack room's current mode.</summary>
-public enum RackUse { Closed, Browsing, GunChosen, Saving, Saved, Customising }
+public enum RackMode { Closed, Browsing, GunChosen, Saving, Saved, Customising }
 
 /// <summary>
 /// The rack room, where the player's saved builds hang. The manager and its UI are persistent; the room is loaded and unloaded with its scene.
@@ -14,7 +14,7 @@ public sealed partial class GunRackManager : Singleton<GunRackManager>
 {
     /// <summary>The room in the current scene.</summary>
     private GunRackSceneManager? room;
-    private RackUse use_;
+    private RackMode currentMode;
 
     public Camera? gunRackCamera => room.IsAlive() ? room.gunRackCamera : null;
     public GunRack? currentGunRack { get; private set; }
@@ -22,22 +22,22 @@ public sealed partial class GunRackManager : Singleton<GunRackManager>
     public bool opened => gunRackCanvas.enabled;
 
     /// <summary>Determines what the page shows; setting it refreshes the UI.</summary>
-    public RackUse use { get => use_; private set { use_ = value; Refresh(); } }
+    public RackMode mode { get => currentMode; private set { currentMode = value; Refresh(); } }
 
     /// <summary>Input is enabled. False while the camera moves or a gun is being saved.</summary>
     public bool interactableClick { get => pageInput.interactable; private set => pageInput.interactable = value; }
 
     public Task Initialize()
     {
-        Roads.instance.Furnish(Area.GunRacks, Show, End);
+        AreaRouter.instance.Register(GameArea.GunRacks, Show, End);
         UIManager shell = UIManager.instance;
         shell.IndividualCanvasAspectHandling(gunRackCanvas);
         shell.notchedUI.Add(gunRackSafeArea);
-        JoinOnline();
+        SubscribeToOnline();
         closeGunRackButton.onClick.AddListener(StepBack);
         enterCustomizeButton.onClick.AddListener(EnterCustomize);
         exitCustomizeButton.onClick.AddListener(ExitCustomize);
-        BindBareWall();
+        BindNoGunsPanel();
         buyRackButton.button.onClick.AddListener(() => Wait.Forget(BuyRack(currentGunRack!.rackIndex), "Buying a rack"));
         resetRackButton.OnClick(AudioManager.instance.PlayButton1SFX, () => AskToReset(currentGunRack!.rackIndex));
         leftButton.onClick.AddListener(() => ChangeGunRack(currentGunRack!.rackIndex - 1));
@@ -47,12 +47,12 @@ public sealed partial class GunRackManager : Singleton<GunRackManager>
             int rack = i;
             paginationList[i].GetComponentInParent<Button>()!.onClick.AddListener(() => ChangeGunRack(rack));
         }
-        for (int i = 0; i < slotMarks.Count; i++)
+        for (int i = 0; i < slotOverlays.Count; i++)
         {
             int slot = i;
-            slotMarks[i].button.onClick.AddListener(() => Touch(currentGunRack!.gunSlots[slot]));
-            slotMarks[i].deleteGunRack.onClick.AddListener(() => AskToDelete(currentGunRack!.gunSlots[slot]));
-            (slotMarks[i].dragged, slotMarks[i].dropped) = (PickUp, Drop);
+            slotOverlays[i].button.onClick.AddListener(() => OnSlotClicked(currentGunRack!.gunSlots[slot]));
+            slotOverlays[i].deleteGunRack.onClick.AddListener(() => AskToDelete(currentGunRack!.gunSlots[slot]));
+            (slotOverlays[i].dragged, slotOverlays[i].dropped) = (PickUp, Drop);
         }
         shell.editGunButton.onClick.AddListener(OnGoWorkshop);
         shell.gunDisplayToggle.onValueChanged.AddListener(on =>
@@ -62,64 +62,64 @@ public sealed partial class GunRackManager : Singleton<GunRackManager>
         return Task.CompletedTask;
     }
 
-    protected override void Ended() => LeaveOnline();
+    protected override void Ended() => UnsubscribeFromOnline();
 
     /// <summary>The back button: deselects the gun, cancels a move, ends customising, or leaves the room.</summary>
     private void StepBack()
     {
         AudioManager.instance.PlayButtonBack();
-        if (use == RackUse.GunChosen) UIManager.instance.HideNaviUI();
+        if (mode == RackMode.GunChosen) UIManager.instance.HideNaviUI();
         else if (customizeClickedSlot is not null) PutBack();
-        else if (use == RackUse.Customising) ExitCustomize();
-        else Leave(Roads.instance.Return()).Forget("Leaving the racks");
+        else if (mode == RackMode.Customising) ExitCustomize();
+        else Leave(AreaRouter.instance.Return()).Forget("Leaving the racks");
     }
 
     /// <summary>A slot was clicked or activated by key.</summary>
-    private void Touch(GunRackSlot slot)
+    private void OnSlotClicked(GunRackSlot slot)
     {
-        switch (use)
+        switch (mode)
         {
-            case RackUse.Browsing: ShowHighlight(slot); break;
-            case RackUse.Saving: OnGunRackSave(slot); break;
-            case RackUse.Customising: Carry(slot); break;
+            case RackMode.Browsing: ShowHighlight(slot); break;
+            case RackMode.Saving: OnGunRackSave(slot); break;
+            case RackMode.Customising: Carry(slot); break;
         }
     }
 
     private void Refresh()
     {
-        bool guided = GameManager.instance.tutorialActive, open = currentGunRack is { unlocked: true };
-        rackNameText.text = use == RackUse.Saving ? "Save to rack" : use == RackUse.GunChosen ? highlightSlot!.gunName : currentGunRack is { } rack
+        bool inTutorial = GameManager.instance.tutorialActive, open = currentGunRack is { unlocked: true };
+        rackNameText.text = mode == RackMode.Saving ? "Save to rack" : mode == RackMode.GunChosen ? highlightSlot!.gunName : currentGunRack is { } rack
             ? RackTable[rack.rackIndex].DisplayName : "";
-        closeGunRackButton.SetActive(use != RackUse.Saved && !guided);
-        enterCustomizeButton.SetActive(use == RackUse.Browsing && open && pick is null && !guided);
-        customizePanel.SetActive(use == RackUse.Customising);
-        paginationGO.SetActive(use is RackUse.Browsing or RackUse.Saving);
-        saveToRackPopUp.SetActive(use == RackUse.Saving || pick is not null && use == RackUse.Browsing);
+        closeGunRackButton.SetActive(mode != RackMode.Saved && !inTutorial);
+        enterCustomizeButton.SetActive(mode == RackMode.Browsing && open && pick is null && !inTutorial);
+        customizePanel.SetActive(mode == RackMode.Customising);
+        paginationGO.SetActive(mode is RackMode.Browsing or RackMode.Saving);
+        saveToRackPopUp.SetActive(mode == RackMode.Saving || pick is not null && mode == RackMode.Browsing);
         saveToRackText.text = pick?.Prompt ?? $"Choose a slot for your {NameOf(savedBuild?.Gun)}.";
         UpdatePaginationUI();
-        SetBuyRackPanelState(use is RackUse.Browsing or RackUse.Saving && currentGunRack is { unlocked: false });
-        ShowBareWall();
-        ShowMarks();
+        SetBuyRackPanelState(mode is RackMode.Browsing or RackMode.Saving && currentGunRack is { unlocked: false });
+        UpdateNoGunsPanel();
+        UpdateSlotOverlays();
     }
 
     /// <summary>Updates the overlays for the current rack and mode.</summary>
-    private void ShowMarks()
+    private void UpdateSlotOverlays()
     {
-        for (int i = 0; i < slotMarks.Count; i++)
+        for (int i = 0; i < slotOverlays.Count; i++)
         {
-            GunSlotMarks marks = slotMarks[i];
-            GunRackSlot? slot = use is not (RackUse.Closed or RackUse.GunChosen) && currentGunRack.IsAlive() && currentGunRack.unlocked
+            GunSlotOverlay overlay = slotOverlays[i];
+            GunRackSlot? slot = mode is not (RackMode.Closed or RackMode.GunChosen) && currentGunRack.IsAlive() && currentGunRack.unlocked
                 && i < currentGunRack.gunSlots.Count ? currentGunRack.gunSlots[i] : null;
-            marks.Follow(slot, gunRackCamera);
+            overlay.Follow(slot, gunRackCamera);
             if (slot is null) continue;
-            bool taken = slot.build is not null, changing = use is RackUse.Saving or RackUse.Customising;
-            marks.chosen = slot == highlightSlot || slot == customizeClickedSlot;
-            marks.nameText.text = slot.gunName;
-            marks.saveSlot.SetActive(use == RackUse.Saving && !taken);
-            marks.moveGunRack.SetActive(changing && (taken || use == RackUse.Customising));
-            marks.deleteGunRack.SetActive(use == RackUse.Customising && taken && customizeClickedSlot is null);
-            marks.button.interactable = use switch { RackUse.Browsing => taken, RackUse.Saving => true,
-                RackUse.Customising => taken || customizeClickedSlot is not null, _ => false };
+            bool taken = slot.build is not null, changing = mode is RackMode.Saving or RackMode.Customising;
+            overlay.chosen = slot == highlightSlot || slot == customizeClickedSlot;
+            overlay.nameText.text = slot.gunName;
+            overlay.saveSlot.SetActive(mode == RackMode.Saving && !taken);
+            overlay.moveGunRack.SetActive(changing && (taken || mode == RackMode.Customising));
+            overlay.deleteGunRack.SetActive(mode == RackMode.Customising && taken && customizeClickedSlot is null);
+            overlay.button.interactable = mode switch { RackMode.Browsing => taken, RackMode.Saving => true,
+                RackMode.Customising => taken || customizeClickedSlot is not null, _ => false };
         }
     }
 

@@ -7,7 +7,7 @@ namespace Tolerance.Game;
 public sealed class GunRackSlot : Component
 {
     /// <summary>Width and height in metres. Larger guns are scaled down so that they don't overlap their neighbours.</summary>
-    public static readonly Vector2 Room = new(1.1f, 0.335f);
+    public static readonly Vector2 MaxGunSize = new(1.1f, 0.335f);
     /// <summary>Offsets of the pegs and the board from the slot's centre, towards the wall.</summary>
     private const float Pegs = -0.045f, Board = -0.055f;
     /// <summary>Metres from the board to the upturned tip of an unscaled hook.</summary>
@@ -41,10 +41,10 @@ public sealed class GunRackSlot : Component
         gunDisplay = display;
         display.transform.SetParent(transform, keepWorldPose: false);
         // A crossbow lies flat against the wall.
-        Quaternion turn = display.gunItemID == GunID.CROSSBOW ? Angles.ToRotation(0, 0, -90) : Quaternion.Identity;
-        Bounds gun = display.bounds.Transform(Matrix4x4.CreateFromQuaternion(turn));
-        float scale = MathF.Min(1, MathF.Min(Room.X / gun.Size.Z, Room.Y / gun.Size.Y));
-        display.transform.SetLocalPose(new Vector3(MathF.Max(0, Pegs - gun.Min.X * scale), -gun.Center.Y * scale, -gun.Center.Z * scale), turn);
+        Quaternion rotation = display.gunItemID == GunID.CROSSBOW ? Angles.ToRotation(0, 0, -90) : Quaternion.Identity;
+        Bounds gun = display.bounds.Transform(Matrix4x4.CreateFromQuaternion(rotation));
+        float scale = MathF.Min(1, MathF.Min(MaxGunSize.X / gun.Size.Z, MaxGunSize.Y / gun.Size.Y));
+        display.transform.SetLocalPose(new Vector3(MathF.Max(0, Pegs - gun.Min.X * scale), -gun.Center.Y * scale, -gun.Center.Z * scale), rotation);
         display.transform.localScale = new(scale);
         display.sceneObject.SetActive(true);
         if (hooks.Count > 0) PlaceHooks(display, gun.Size.Z * scale);
@@ -56,7 +56,7 @@ public sealed class GunRackSlot : Component
         for (int i = 0; i < hooks.Count; i++)
         {
             // Put the hook where the underside is highest: at the wrist of the stock, and under the fore-end.
-            Vector3? rest = HookCandidates[i].Select(share => Underside(pieces, share * length)).MaxBy(static point => point?.Y);
+            Vector3? rest = HookCandidates[i].Select(fraction => Underside(pieces, fraction * length)).MaxBy(static point => point?.Y);
             hooks[i].SetActive(rest is not null);
             if (rest is not { } point) continue;
             (hooks[i].localPosition, hooks[i].localScale) = (point with { X = Board }, new((point.X - Board) / HookReach, 1, 1));

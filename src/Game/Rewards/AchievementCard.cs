@@ -22,6 +22,6 @@ public sealed class AchievementCard : Component
         achievementCardLocked.SetActive(progress.GetCurrentTierIndex() == 0 && !progress.HasUnclaimedRewards);
         achievementCardNoti.SetActive(progress.HasUnclaimedRewards);
         achievementCardHighlight.SetActive(chosen);
-        achievementCardButton.OnlyDoes(choose);
+        achievementCardButton.SetOnClick(choose);
     }
 }

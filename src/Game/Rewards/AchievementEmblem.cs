@@ -9,7 +9,7 @@ public sealed class AchievementEmblem : Component
     public Image medal = null!, gunIcon = null!;
 
     /// <summary>The asset address of a medal; the tier count selects its metal.</summary>
-    public static string AddressOf(string sign, int tiers) => $"Emblems/{sign} {tiers}";
+    public static string AddressOf(string symbol, int tiers) => $"Emblems/{symbol} {tiers}";
 
     public void Show(AchievementData achievement, int tiers)
     {

@@ -58,10 +58,10 @@ public sealed partial class AchievementGUI
         Apply(from);
         Tweens.Value(from, to, achievementPopupTime, Apply, achievementPopup, "width").SetEase(Ease.SmoothStep);
 
-        void Apply(float share)
+        void Apply(float scale)
         {
-            achievementPopup.SetSize(PopupSize with { X = PopupSize.X * share });
-            (achievementPopupContent.alpha, achievementPopupContent.transform.localScale) = (share, new(share));
+            achievementPopup.SetSize(PopupSize with { X = PopupSize.X * scale });
+            (achievementPopupContent.alpha, achievementPopupContent.transform.localScale) = (scale, new(scale));
         }
     }
 
@@ -75,8 +75,8 @@ public sealed partial class AchievementGUI
         for (int i = 0; i < GetGoldIconCount(rewardAmount) && this.IsAlive(); i++)
         {
             Image icon = Widgets.Add<Image>(achievementPopupCanvas.transform, "Gold Icon").At(Corner.Center, 0, 0, GoldIconSize, GoldIconSize);
-            (icon.sprite, icon.raycastTarget) = (ShopPictures.Of(PAYOUT.PREMIUM_CURRENCY, 1), false);
-            icon.transform.position = origin + new Vector3(Chance.Range(-GoldScatter, GoldScatter), Chance.Range(-GoldScatter, GoldScatter), 0);
+            (icon.sprite, icon.raycastTarget) = (ShopSprites.Of(PAYOUT.PREMIUM_CURRENCY, 1), false);
+            icon.transform.position = origin + new Vector3(Rng.Range(-GoldScatter, GoldScatter), Rng.Range(-GoldScatter, GoldScatter), 0);
             MoveGoldIcon(icon.transform, UIManager.instance.playerGoldText.transform.position);
             await Wait.Seconds(goldSpawnInterval);
         }

@@ -112,7 +112,7 @@ public sealed class AchievementManager : Singleton<AchievementManager>
         {
             // Without the ledger there is nothing to rebuild from; the next login tries again.
             if (ledger is null) { Log.Warning("[AchievementManager] LOAD FAILED > the record is damaged and the service did not answer"); return; }
-            RewardLedger.SetAside(Key, record);
+            RewardLedger.BackUpDamaged(Key, record);
         }
         SyncAchievements(stored ?? [], ledger);
         RefreshAchievementNotification();
@@ -130,7 +130,7 @@ public sealed class AchievementManager : Singleton<AchievementManager>
             AchievementSaveEntry? stored = loadedList.Find(entry => entry is { tiers: not null } && entry.id == data.AchievementId);
             var progress = new AchievementProgress(data, stored);
             progress.NormalizeDailyMissionOnLoad(Clock.UtcNow);
-            mismatch |= progress.CatchUp(ledger?.Achievements.GetValueOrDefault(data.AchievementId) ?? default) || stored is null;
+            mismatch |= progress.MergeLedger(ledger?.Achievements.GetValueOrDefault(data.AchievementId) ?? default) || stored is null;
             progressList.Add(progress);
         }
         if (mismatch)

@@ -61,7 +61,7 @@ public sealed class AchievementProgress(AchievementData data, AchievementSaveEnt
     public void Claim() => claimedTiers++;
 
     /// <summary>Merges the backend's ledger where it is ahead. False if nothing changed.</summary>
-    public bool CatchUp(AchievementLedger ledger)
+    public bool MergeLedger(AchievementLedger ledger)
     {
         (int, int) before = (Current, claimedTiers);
         int paid = Math.Min(ledger.PaidTiers, data.AchievementTierDetails.Count);

@@ -12,7 +12,7 @@ public sealed class DailyLoginItem : Component
     public Text dayText = null!, amtText = null!;
     public SceneObject claimedGO = null!, todayObj = null!, claimObj = null!, specialObj = null!, lensObj = null!;
     /// <summary>Backgrounds that keep the labels readable over a finish swatch.</summary>
-    public SceneObject groundObj = null!, dayGroundObj = null!;
+    public SceneObject amountBackground = null!, dayBackground = null!;
     public Image itemIMG = null!, camoIMG = null!, reticleIMG = null!;
 
     public static PAYOUT CurrencyOf(DailyRewardItem day) => day.RewardType == DAILY_REWARD_TYPE.GOLD ? PAYOUT.PREMIUM_CURRENCY : PAYOUT.NORMAL_CURRENCY;
@@ -24,7 +24,7 @@ public sealed class DailyLoginItem : Component
         todayObj.SetActive(today);
         claimObj.SetActive(today);
         (claimButton.interactable, claimButton.shortcut) = (today, today ? KeyCode.Enter : KeyCode.None);
-        claimButton.OnlyDoes(claim);
+        claimButton.SetOnClick(claim);
         specialObj.SetActive(day.IsSpecial);
         AssignData(day);
     }
@@ -34,13 +34,13 @@ public sealed class DailyLoginItem : Component
         Collectable? item = Collectable.Of(day);
         bool camo = item?.Camo is not null, reticle = item?.Reticle is not null;
         camoIMG.SetActive(camo);
-        groundObj.SetActive(camo);
-        dayGroundObj.SetActive(camo);
+        amountBackground.SetActive(camo);
+        dayBackground.SetActive(camo);
         lensObj.SetActive(reticle);
         itemIMG.SetActive(item is null);
         dayText.color = day.IsSpecial ? Style.Text1 : Style.Text2;
         if (item is null)
-            (itemIMG.sprite, amtText.text) = (ShopPictures.Of(CurrencyOf(day), day.CurrencyAmount), Util.Price(CurrencyOf(day), day.CurrencyAmount));
+            (itemIMG.sprite, amtText.text) = (ShopSprites.Of(CurrencyOf(day), day.CurrencyAmount), Util.Price(CurrencyOf(day), day.CurrencyAmount));
         else ((camo ? camoIMG : reticleIMG).sprite, amtText.text) = (item.Icon(Aspect), $"{item.Name} {item.Kind}");
     }
 }

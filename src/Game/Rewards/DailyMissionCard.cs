@@ -12,14 +12,14 @@ public sealed class DailyMissionCard : Component
 
     public void UpdateCardState(DailyMission mission, Action claim)
     {
-        bool waits = mission is { isCompleted: true, isClaimed: false };
+        bool claimable = mission is { isCompleted: true, isClaimed: false };
         (missionTitle.text, missionTitle.color) = (mission.missionName, mission.isClaimed ? Style.Text2 : Style.Text1);
         missionProgressText.text = $"{mission.currentAmount}/{mission.requiredAmount}";
         missionProgress.SetValueWithoutNotify((float)mission.currentAmount / mission.requiredAmount);
         missionActiveObj.SetActive(!mission.isCompleted);
-        missionToClaimObj.SetActive(waits);
-        missionClaim.SetActive(waits);
+        missionToClaimObj.SetActive(claimable);
+        missionClaim.SetActive(claimable);
         missionCompletedObj.SetActive(mission.isClaimed);
-        missionClaim.OnlyDoes(claim);
+        missionClaim.SetOnClick(claim);
     }
 }

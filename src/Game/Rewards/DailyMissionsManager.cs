@@ -43,7 +43,7 @@ public sealed class DailyMissionsManager : Singleton<DailyMissionsManager>
         claimDailyMissions.OnClick(AudioManager.instance.PlayButton1SFX, () => ClaimDailyMissionReward().Forget("Collecting the day's gold"));
     }
 
-    protected override void Start() => StartRoutine(FollowDay());
+    protected override void Start() => StartRoutine(WatchDayRollover());
 
     public void OpenDailyMissions()
     {
@@ -79,7 +79,7 @@ public sealed class DailyMissionsManager : Singleton<DailyMissionsManager>
         string? record = PlayFabManager.instance.playerData.GetValueOrDefault(Key);
         DailyMissionData? stored = PlayFabManager.ReadRecord(record, RewardJson.Default.DailyMissionData);
         if (string.IsNullOrEmpty(record)) Log.Info("No previous daily mission data found. Initializing new data.");
-        else if (stored is null) RewardLedger.SetAside(Key, record);
+        else if (stored is null) RewardLedger.BackUpDamaged(Key, record);
         day = MissionDay.Resume(Table, Today, stored, ledger);
         UpdateMissionProgress(MissionNames.LogIn, 1);
         // The last session may have quit between the payment and this event. Repeating it is safe: a streak counts each day once.
@@ -94,7 +94,7 @@ public sealed class DailyMissionsManager : Singleton<DailyMissionsManager>
     }
 
     /// <summary>Resets the missions at UTC midnight and keeps the timer up to date.</summary>
-    private IEnumerator FollowDay()
+    private IEnumerator WatchDayRollover()
     {
         var second = new WaitSeconds(1);
         DateTime date = Clock.UtcNow.Date;
@@ -120,14 +120,14 @@ public sealed class DailyMissionsManager : Singleton<DailyMissionsManager>
     {
         if (day is null) return;
         MainMenuManager menu = MainMenuManager.instance;
-        menu.ActivateAlert(menu.goToDailyMissionsAlertObj, day.HasNews);
+        menu.ActivateAlert(menu.goToDailyMissionsAlertObj, day.HasClaimable);
         if (!dailyMissionOpen) return;
         int claimed = Math.Min(day.Claimed, Table.RequiredMissions);
         dailyMissionProgressTracker.text = $"Missions Completed : {claimed} / {Table.RequiredMissions}";
         SlotBar bar = dailyMissionsTotalProgress;
         Tweens.To(() => bar.value, value => bar.value = value, claimed, FillSeconds, bar, "value").SetEase(Ease.SmoothStep);
         foreach ((DailyMissionCard card, DailyMission mission) in dailyMissionCards.Zip(day.Missions)) card.UpdateCardState(mission, () => Claim(mission));
-        if (!filling) DailyMissionsCompleted(day.IsFull || day.RewardCollected);
+        if (!filling) DailyMissionsCompleted(day.IsGoalMet || day.RewardCollected);
         UpdateDailyMissionTimer();
     }
 
@@ -138,7 +138,7 @@ public sealed class DailyMissionsManager : Singleton<DailyMissionsManager>
         dailyMissionListHolder.SetActive(!completed);
         dailyMissionListComplete.SetActive(completed);
         dailyMissionCompletedTitle.text = collected ? "Done for today" : "Reward ready";
-        dailyMissionsBanner.sprite = Assets.Load<Sprite>(ShopPictures.AddressOf(PAYOUT.PREMIUM_CURRENCY, ready ? ReadyPile : WaitingPile));
+        dailyMissionsBanner.sprite = Assets.Load<Sprite>(ShopSprites.AddressOf(PAYOUT.PREMIUM_CURRENCY, ready ? ReadyPile : WaitingPile));
         dailyMissionsBanner.alpha = collected ? 0.3f : 1;
         bannerGlow.SetActive(ready);
         dailyMissionRewardText.text = Util.Price(PAYOUT.PREMIUM_CURRENCY, Table.GoldReward);
@@ -157,9 +157,9 @@ public sealed class DailyMissionsManager : Singleton<DailyMissionsManager>
     private void Claim(DailyMission mission)
     {
         AudioManager.instance.PlayLuckyDraw();
-        bool full = day!.IsFull;
+        bool full = day!.IsGoalMet;
         day.Claim(mission);
-        if (day.IsFull && !full) StartRoutine(CompleteWhenFilled());
+        if (day.IsGoalMet && !full) StartRoutine(CompleteWhenFilled());
         UpdateDailyMissionRewardProgress();
         SaveMissionsToPlayFab().Forget("Saving the missions");
     }
@@ -179,13 +179,13 @@ public sealed class DailyMissionsManager : Singleton<DailyMissionsManager>
     private void AnimateClaimButton()
     {
         var button = (RectTransform)claimDailyMissions.transform;
-        Entrances.TurnAroundMiddle(button);
+        RevealAnimations.CenterPivot(button);
         button.TweenScale(PulseScale, PulseSeconds).SetEase(Ease.SmoothStep).OnComplete(() => button.TweenScale(1, PulseSeconds).SetEase(Ease.SmoothStep));
     }
 
     private async Task ClaimDailyMissionReward()
     {
-        if (day is not { IsFull: true } claimed) { Log.Info("Not enough missions completed to claim reward."); return; }
+        if (day is not { IsGoalMet: true } claimed) { Log.Info("Not enough missions completed to claim reward."); return; }
         if (claimed.RewardCollected) { Log.Info("Reward already claimed for today."); return; }
         ClaimResult claim = await UIManager.instance.AwaitClaim(PlayerDataManager.instance.AddPlayerGold(Table.GoldReward, CurrencyReason.DailyMissions));
         if (claim == ClaimResult.Failed) return;

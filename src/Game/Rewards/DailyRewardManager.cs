@@ -78,11 +78,11 @@ public sealed class DailyRewardManager : Singleton<DailyRewardManager>
     {
         if (dailyIndex < 0) { Log.Warning($"Error dailies {dailyIndex}"); return; }
         CalendarView view = CalendarView.Of(GameTables.Shipped.Calendar, dailyIndex, hasDailies);
-        int place = 0;
+        int index = 0;
         days.Show(view.Days, (tile, day) =>
         {
-            tile.Assign(day, place, claimed: place < view.Claimed, today: place == view.Today, () => Claim(day).Forget("Claiming the daily reward"));
-            place++;
+            tile.Assign(day, index, claimed: index < view.Claimed, today: index == view.Today, () => Claim(day).Forget("Claiming the daily reward"));
+            index++;
         });
     }
 

@@ -20,11 +20,11 @@ public sealed class IAPItemGain : Component
         bool gun = line.payoutType == PAYOUT.GUNS, finish = line.payoutType == PAYOUT.CAMO;
         size.preferred = new(gun ? GunWidth : Side, Side);
         ((RectTransform)transform).SetSize(size.preferred);
-        childBgImage.sprite = ShopPictures.Of(line, 1);
+        childBgImage.sprite = ShopSprites.Of(line, 1);
         childBgImage.preserveAspect = !finish;
         childBgImage.cut = finish ? plate.cut - 1 : 0;
         if (finish) childBgImage.Filling(2, 2, 2, 2); else childBgImage.Filling(24, gun ? 14 : 26, 24, 76);
-        if (line.gunData is { } owner) RarityLook.Tint(bgImage, owner.rarity, 0.42f); else bgImage.alpha = 0;
+        if (line.gunData is { } owner) RarityColors.Tint(bgImage, owner.rarity, 0.42f); else bgImage.alpha = 0;
         iapItemNameText.text = line.gunData?.displayName ?? "";
         refundUI.SetActive(line.refund > 0);
         refundText.text = $"Surplus cards  + {Util.Price(PAYOUT.PREMIUM_CURRENCY, line.refund)}";

@@ -29,10 +29,10 @@ public sealed class MissionDay(MissionTable table, DailyMissionData record)
     public DailyMissionData Record => record;
     public IReadOnlyList<DailyMission> Missions => record.Missions;
     public int Claimed => record.Missions.Count(static mission => mission is { isCompleted: true, isClaimed: true });
-    public bool IsFull => Claimed >= table.RequiredMissions;
+    public bool IsGoalMet => Claimed >= table.RequiredMissions;
     public bool RewardCollected { get => record.DailyMissionClaimed; set => record.DailyMissionClaimed = value; }
     /// <summary>A mission or the day's reward can be claimed.</summary>
-    public bool HasNews => !RewardCollected && (IsFull || record.Missions.Exists(static mission => mission is { isCompleted: true, isClaimed: false }));
+    public bool HasClaimable => !RewardCollected && (IsGoalMet || record.Missions.Exists(static mission => mission is { isCompleted: true, isClaimed: false }));
 
     public static MissionDay Begin(MissionTable table, string date) => new(table, new()
     {

@@ -20,7 +20,7 @@ public sealed record RewardLedger(
             ? ledger.Deserialize(RewardJson.Default.RewardLedger) : null;
 
     /// <summary>Backs up a corrupt record under a separate key before it is rebuilt.</summary>
-    public static void SetAside(string key, string damaged)
+    public static void BackUpDamaged(string key, string damaged)
     {
         Log.Warning($"The record {key} is damaged and is being rebuilt");
         PlayFabManager.instance.SaveRecord(RecordKeys.Damaged(key, damaged), damaged).Forget("Backing up a damaged record");

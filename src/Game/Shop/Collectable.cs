@@ -21,7 +21,7 @@ public sealed record Collectable(CamoData? Camo, ReticleData? Reticle)
 
     /// <summary>The tile image. A finish is cropped to the aspect ratio; a reticle keeps its own.</summary>
     public Sprite? Icon(float aspect) => Camo?.camoIconSprite.Cropped(aspect) ?? Reticle?.reticleIconSprite;
-    public Sprite? Picture(float aspect) => Camo?.camoShopSprite.Cropped(aspect) ?? Reticle?.reticleShopSprite;
+    public Sprite? PreviewSprite(float aspect) => Camo?.camoShopSprite.Cropped(aspect) ?? Reticle?.reticleShopSprite;
 
     /// <summary>Starts generating the preview's textures.</summary>
     public void Preload()

@@ -10,7 +10,7 @@ namespace Tolerance.Game;
 /// </summary>
 public sealed class CrateAnimation : Component
 {
-    private const float GlideSeconds = 0.5f, VeilAlpha = 0.62f, MusicSeconds = 0.25f, CardsApart = 0.075f;
+    private const float GlideSeconds = 0.5f, DimAlpha = 0.62f, MusicSeconds = 0.25f, CardInterval = 0.075f;
 
     public Canvas canvas = null!;
     /// <summary>The UI rectangle that frames the case while it opens.</summary>
@@ -21,12 +21,12 @@ public sealed class CrateAnimation : Component
     public Button doneAnimationButton = null!, openAgainButton = null!, skipButton = null!;
     public Text openAgainPriceText = null!;
     /// <summary>Full-screen overlays: one dims the room behind the cards, the other flashes when a rare card flips.</summary>
-    public Plate veil = null!, flash = null!;
+    public Plate dimmer = null!, flash = null!;
     [NotCloned] private CrateItemGainAnimation[] cards = [];
     [NotCloned] private GunCase box = null!;
     [NotCloned] private FramedSubject holder = null!;
     [NotCloned] private Vector2 restMin, restMax;
-    [NotCloned] private Routine? show;
+    [NotCloned] private Routine? sequence;
     [NotCloned] private Action closed = null!, again = null!;
 
     protected override void Awake()
@@ -52,16 +52,16 @@ public sealed class CrateAnimation : Component
         doneAnimationButton.SetActive(false);
         openAgainButton.SetActive(false);
         openAgainPriceText.text = price ?? "";
-        (veil.alpha, flash.alpha) = (0, 0);
+        (dimmer.alpha, flash.alpha) = (0, 0);
         AudioManager.instance.FadeBGMVolume(0, MusicSeconds);
         canvas.enabled = true;
         skipButton.SetActive(true);
         (crateFrame.offsetMin, crateFrame.offsetMax) = (from.offsetMin, from.offsetMax);
         holder.frame = crateFrame;
-        show = StartRoutine(Show(skip));
+        sequence = StartRoutine(Show(skip));
     }
 
-    private RARITY Best => cards.Max(static card => card.rarity);
+    private RARITY BestRarity => cards.Max(static card => card.rarity);
 
     private IEnumerator Show(bool skip)
     {
@@ -76,36 +76,36 @@ public sealed class CrateAnimation : Component
             box.Unlatch(1);
             yield return new WaitSeconds(0.36f);
             sound.PlayOpenCrate2();
-            box.Strain(Best.Color());
+            box.Rattle(BestRarity.Color());
             yield return new WaitSeconds(0.36f);
         }
         sound.PlayOpenCrate3();
-        box.Open(Best.Color(), Strength(Best));
-        Tweens.To(() => veil.alpha, alpha => veil.alpha = alpha, VeilAlpha, 0.5f, veil, "alpha").SetDelay(0.2f);
+        box.Open(BestRarity.Color(), GlowIntensity(BestRarity));
+        Tweens.To(() => dimmer.alpha, alpha => dimmer.alpha = alpha, DimAlpha, 0.5f, dimmer, "alpha").SetDelay(0.2f);
         yield return new WaitSeconds(0.3f);
 
-        Vector3 mouth = holder.view.WorldToScreen(box.mouth) with { Z = 0 };
+        Vector3 origin = holder.view.WorldToScreen(box.spawnPosition) with { Z = 0 };
         for (int i = 0; i < cards.Length; i++)
         {
-            cards[i].Fly(mouth, i % 2 == 0 ? 34 : -34);
+            cards[i].Fly(origin, i % 2 == 0 ? 34 : -34);
             sound.PlayWooshFast();
-            yield return new WaitSeconds(CardsApart);
+            yield return new WaitSeconds(CardInterval);
         }
         yield return new WaitSeconds(0.5f);
         foreach (CrateItemGainAnimation card in cards)
         {
             // Pause longer before rarer cards.
             yield return new WaitSeconds(card.rarity switch { RARITY.COMMON => 0.07f, RARITY.RARE => 0.13f, RARITY.EPIC => 0.35f, _ => 0.7f });
-            TurnOver(card);
+            Flip(card);
         }
         yield return new WaitSeconds(0.35f);
         Finish();
     }
 
-    private void TurnOver(CrateItemGainAnimation card)
+    private void Flip(CrateItemGainAnimation card)
     {
         AudioManager sound = AudioManager.instance;
-        card.TurnOver();
+        card.Flip();
         switch (card.rarity)
         {
             case RARITY.COMMON: sound.PlayTick(); return;
@@ -116,18 +116,18 @@ public sealed class CrateAnimation : Component
         float strength = card.rarity == RARITY.RARE ? 0.05f : card.rarity == RARITY.EPIC ? 0.2f : 0.42f;
         flash.color = card.rarity.Color().WithAlpha(strength);
         Tweens.To(() => flash.alpha, alpha => flash.alpha = alpha, 0, 0.5f, flash, "alpha");
-        box.Glow(card.rarity.Color(), Strength(card.rarity));
+        box.Glow(card.rarity.Color(), GlowIntensity(card.rarity));
     }
 
     /// <summary>Skips to the end of the sequence.</summary>
     private void ShowResult()
     {
-        show?.Stop();
-        foreach (object moving in (object[])[veil, flash, crateFrame, holder]) Tween.Kill(moving);
-        (veil.alpha, flash.alpha) = (VeilAlpha, 0);
-        (crateFrame.offsetMin, crateFrame.offsetMax, holder.turn) = (restMin, restMax, Vector3.Zero);
-        box.ShowOpen(Best.Color(), Strength(Best));
-        foreach (CrateItemGainAnimation card in cards) card.Lie();
+        sequence?.Stop();
+        foreach (object moving in (object[])[dimmer, flash, crateFrame, holder]) Tween.Kill(moving);
+        (dimmer.alpha, flash.alpha) = (DimAlpha, 0);
+        (crateFrame.offsetMin, crateFrame.offsetMax, holder.eulerAngles) = (restMin, restMax, Vector3.Zero);
+        box.ShowOpen(BestRarity.Color(), GlowIntensity(BestRarity));
+        foreach (CrateItemGainAnimation card in cards) card.SnapFaceUp();
         Finish();
     }
 
@@ -148,7 +148,7 @@ public sealed class CrateAnimation : Component
     public void Cancel()
     {
         if (!canvas.enabled) return;
-        show?.Stop();
+        sequence?.Stop();
         AudioManager.instance.FadeBGMVolume(1, MusicSeconds);
         canvas.enabled = false;
     }
@@ -163,8 +163,8 @@ public sealed class CrateAnimation : Component
     {
         Tweens.To(() => crateFrame.offsetMin, min => crateFrame.offsetMin = min, restMin, seconds, crateFrame, "min").SetEase(Ease.InOutCubic);
         Tweens.To(() => crateFrame.offsetMax, max => crateFrame.offsetMax = max, restMax, seconds, crateFrame, "max").SetEase(Ease.InOutCubic);
-        Tweens.To(() => holder.turn, turn => holder.turn = turn, Vector3.Zero, seconds, holder, "turn").SetEase(Ease.InOutCubic);
+        Tweens.To(() => holder.eulerAngles, turn => holder.eulerAngles = turn, Vector3.Zero, seconds, holder, "turn").SetEase(Ease.InOutCubic);
     }
 
-    private static float Strength(RARITY rarity) => rarity switch { RARITY.COMMON => 0.7f, RARITY.RARE => 1.1f, RARITY.EPIC => 1.7f, _ => 2.5f };
+    private static float GlowIntensity(RARITY rarity) => rarity switch { RARITY.COMMON => 0.7f, RARITY.RARE => 1.1f, RARITY.EPIC => 1.7f, _ => 2.5f };
 }

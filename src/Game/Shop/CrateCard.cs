@@ -19,7 +19,7 @@ public sealed record CrateCard(GunObject Gun, bool IsNew, bool CanUpgrade, int R
         {
             GunReferenceData gun = owned(id);
             bool first = shown.Add(id), isNew = first && newGunIDs.Contains(id);
-            cards.Add(new(gun.gunRef, isNew, !isNew && CanRise(gun), 0));
+            cards.Add(new(gun.gunRef, isNew, !isNew && HasCardsToUpgrade(gun), 0));
         }
         // The last copies are the surplus ones.
         for (int i = cards.Count - 1; i >= 0; i--)
@@ -31,6 +31,6 @@ public sealed record CrateCard(GunObject Gun, bool IsNew, bool CanUpgrade, int R
         return cards;
     }
 
-    private static bool CanRise(GunReferenceData gun) =>
+    private static bool HasCardsToUpgrade(GunReferenceData gun) =>
         gun.gunLevel < gun.gunRef.levelXPReqAndUpgradeCost.Count && gun.itemCount >= gun.gunRef.levelXPReqAndUpgradeCost[gun.gunLevel].x;
 }

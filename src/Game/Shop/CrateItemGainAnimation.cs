@@ -6,14 +6,14 @@ namespace Tolerance.Game;
 /// <summary>A card in the crate opening: it flies in face down, flips and then shows its badges.</summary>
 public sealed class CrateItemGainAnimation : Component
 {
-    private const float FlightSeconds = 0.44f, HalfTurnSeconds = 0.09f, BadgeSeconds = 0.1f, BackAlpha = 0.5f;
+    private const float FlightSeconds = 0.44f, HalfFlipSeconds = 0.09f, BadgeSeconds = 0.1f, BackAlpha = 0.5f;
 
     public Text crateItemGainName = null!, refundText = null!;
     public Image crateItemGainIMG = null!, crateBGIMG = null!, cardBackRarity = null!;
     public SceneObject upgradeIndicatorUI = null!, newGunIndicatorUI = null!, refundUI = null!, cardBack = null!;
     [NotCloned] private CrateCard card = null!;
-    [NotCloned] private Vector3 rest;
-    [NotCloned] private bool middled;
+    [NotCloned] private Vector3 restPosition;
+    [NotCloned] private bool pivotCentered;
 
     public RARITY rarity => card.Gun.rarity;
 
@@ -21,42 +21,42 @@ public sealed class CrateItemGainAnimation : Component
     {
         this.card = card;
         (crateItemGainName.text, crateItemGainIMG.sprite, refundText.text) = (card.Gun.displayName, card.Gun.icon, $"+ {Util.GOLD_SPRITE} {card.Refund}");
-        RarityLook.Tint(crateBGIMG, rarity, 0.42f);
+        RarityColors.Tint(crateBGIMG, rarity, 0.42f);
         // The back is tinted too, to tease the rarity.
-        RarityLook.Tint(cardBackRarity, rarity, BackAlpha);
+        RarityColors.Tint(cardBackRarity, rarity, BackAlpha);
         foreach (SceneObject badge in (SceneObject[])[upgradeIndicatorUI, newGunIndicatorUI, refundUI]) badge.SetActive(false);
-        if (!middled) { middled = true; Entrances.TurnAroundMiddle((RectTransform)transform); rest = transform.localPosition; }
+        if (!pivotCentered) { pivotCentered = true; RevealAnimations.CenterPivot((RectTransform)transform); restPosition = transform.localPosition; }
         SetActive(false);
     }
 
     /// <summary>Flies in face down from a screen position.</summary>
-    public void Fly(Vector3 from, float lean)
+    public void Fly(Vector3 from, float roll)
     {
-        Vector3 to = transform.parent!.TransformPoint(rest);
-        float rise = Screen.height * 0.16f;
+        Vector3 to = transform.parent!.TransformPoint(restPosition);
+        float arcHeight = Screen.height * 0.16f;
         SetActive(true);
         cardBack.SetActive(true);
         new Tween(FlightSeconds, progress =>
         {
-            transform.position = Vector3.Lerp(from, to, progress) + new Vector3(0, MathF.Sin(MathF.PI * Math.Min(progress, 1)) * rise, 0);
+            transform.position = Vector3.Lerp(from, to, progress) + new Vector3(0, MathF.Sin(MathF.PI * Math.Min(progress, 1)) * arcHeight, 0);
             transform.localScale = new(0.1f + 0.9f * progress);
-            transform.localRotation = Angles.ToRotation(0, 0, lean * (1 - progress));
+            transform.localRotation = Angles.ToRotation(0, 0, roll * (1 - progress));
         }, target: transform, channel: "fly").SetEase(Ease.OutCubic);
     }
 
-    public void TurnOver() => transform.TweenScale(new Vector3(0, 1.06f, 1), HalfTurnSeconds).SetEase(Ease.InQuad).OnComplete(() =>
+    public void Flip() => transform.TweenScale(new Vector3(0, 1.06f, 1), HalfFlipSeconds).SetEase(Ease.InQuad).OnComplete(() =>
     {
         cardBack.SetActive(false);
-        transform.TweenScale(Vector3.One, HalfTurnSeconds * 1.6f).SetEase(Ease.OutBack);
+        transform.TweenScale(Vector3.One, HalfFlipSeconds * 1.6f).SetEase(Ease.OutBack);
     });
 
     /// <summary>Snaps face up to its final position.</summary>
-    public void Lie()
+    public void SnapFaceUp()
     {
         Tween.Kill(transform);
         SetActive(true);
         cardBack.SetActive(false);
-        (transform.localPosition, transform.localScale, transform.localRotation) = (rest, Vector3.One, Quaternion.Identity);
+        (transform.localPosition, transform.localScale, transform.localRotation) = (restPosition, Vector3.One, Quaternion.Identity);
     }
 
     public void ShowBadges()

@@ -13,10 +13,10 @@ public sealed class GunCase : Component
     public Bounds bounds;
     /// <summary>The light inside the case.</summary>
     public Light glow = null!;
-    public ParticleSystem motes = null!;
+    public ParticleSystem particles = null!;
 
     /// <summary>The world position that cards fly out from.</summary>
-    public Vector3 mouth => transform.TransformPoint(new(0, bounds.Max.Y * 0.5f, 0));
+    public Vector3 spawnPosition => transform.TransformPoint(new(0, bounds.Max.Y * 0.5f, 0));
 
     public void Unlatch(int latch) =>
         new Tween(LatchSeconds, progress => latches[latch].localRotation = Angles.ToRotation(0, 0, progress * LatchOpen), target: latches[latch],
@@ -24,7 +24,7 @@ public sealed class GunCase : Component
             .SetEase(Ease.OutBack);
 
     /// <summary>Rattles the lid and lets some light out before it opens.</summary>
-    public void Strain(Color light)
+    public void Rattle(Color light)
     {
         (glow.color, glow.enabled) = (light, true);
         Tweens.Value(0, 0.6f, 0.34f, value => glow.intensity = value, glow, "intensity");
@@ -38,8 +38,8 @@ public sealed class GunCase : Component
         lid.TweenLocalRotation(Angles.ToRotation(0, 0, LidOpen), LidSeconds).SetEase(Ease.OutBack);
         foreach (Transform latch in latches) { Tween.Kill(latch); latch.TweenLocalRotation(Angles.ToRotation(0, 0, LatchHanging), LidSeconds); }
         Glow(light, strength);
-        motes.style = Motes(light, strength);
-        motes.Play();
+        particles.style = ParticleStyleFor(light, strength);
+        particles.Play();
     }
 
     /// <summary>Recolours the light inside, with a flare that fades.</summary>
@@ -59,7 +59,7 @@ public sealed class GunCase : Component
         (glow.color, glow.intensity, glow.enabled) = (light, strength, true);
     }
 
-    private static ParticleStyle Motes(Color light, float strength) => new()
+    private static ParticleStyle ParticleStyleFor(Color light, float strength) => new()
     {
         burst = 26, rate = 26, duration = 1.1f, life = new(0.7f, 1.8f), speed = new(0.2f, 0.9f), spread = 38, radius = 0.16f, size = new(0.004f, 0.013f),
         growth = 0.4f,

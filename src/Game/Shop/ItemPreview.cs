@@ -15,7 +15,7 @@ public sealed class ItemPreview : Component
         ShopStage stage = ShopManager.instance.stage!;
         (itemNameText.text, itemRarityText.text) = (title, item.Rarity.Label());
         reticleImage.SetActive(item.Reticle is not null);
-        if (item.Camo is { } camo) stage.ShowGun(OwnBuilds.Favourite.In(camo.camoID), gunFrame);
+        if (item.Camo is { } camo) stage.ShowGun(PlayerBuilds.Favourite.WithFinish(camo.camoID), gunFrame);
         else
         {
             reticleImage.sprite = item.Reticle!.reticleShopSprite;

@@ -7,7 +7,7 @@ public sealed class PreviewPage : Component
 {
     public ItemPreview preview = null!;
     /// <summary>The preview's title begins with "CAMO" or "RETICLE".</summary>
-    public bool titleNamesKind;
+    public bool prefixTitleWithKind;
     public Text priceText = null!;
     public Button buyButton = null!, camoButton = null!, reticleButton = null!;
     public SceneObject ownedUI = null!, camoHighlight = null!, reticleHighlight = null!;
@@ -54,9 +54,9 @@ public sealed class PreviewPage : Component
     {
         selected = item;
         foreach (LuckyBoxContentUI tile in tiles.Shown) tile.ToggleHighlight(tile.item == item);
-        preview.Show(item, titleNamesKind ? $"{item.Kind} - {item.Name}" : item.Name);
+        preview.Show(item, prefixTitleWithKind ? $"{item.Kind} - {item.Name}" : item.Name);
         priceText.text = item.Offer is null ? price(item) : "";
-        if (!item.IsOwned) item.Picture(1); // preload for the reward screen
+        if (!item.IsOwned) item.PreviewSprite(1); // preload for the reward screen
         buyButton.SetActive(!item.IsOwned);
         ownedUI.SetActive(item.IsOwned);
     }

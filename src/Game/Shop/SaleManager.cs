@@ -7,10 +7,10 @@ namespace Tolerance.Game;
 public sealed class SaleManager : Singleton<SaleManager>
 {
     private const string TiersKey = "PlayerTieredIAPData", BoughtKey = RecordKeys.SaleBought;
-    private int readings;
-    private DateTime readOn;
+    private int latestRequestId;
+    private DateTime fetchDate;
     private bool saleBought;
-    private TieredSteps? steps;
+    private TieredOfferProgress? tiers;
     private readonly Dictionary<string, DateTime> ends = [];
 
     /// <summary>The offer that is on sale today, if the player can still have one.</summary>
@@ -21,20 +21,20 @@ public sealed class SaleManager : Singleton<SaleManager>
     public static TimeSpan TimeUntilNextMidnightUTC => Clock.UtcNow.Date.AddDays(1) - Clock.UtcNow;
 
     /// <summary>Login waits for the sale, because the news shown right after it announces the sale.</summary>
-    protected override void Created() => Online.loginTasks.Add(LoginStep.GoldBonus, nameof(SaleManager), () => Read(++readings));
+    protected override void Created() => Online.loginTasks.Add(LoginStep.GoldBonus, nameof(SaleManager), () => Read(++latestRequestId));
 
     /// <summary>When a tiered offer closes; null for others.</summary>
     public DateTime? EndOf(ShopItemData offer) => ends.TryGetValue(offer.itemId, out DateTime end) ? end : null;
 
     /// <summary>Refetches the offers. If requests overlap, the newest wins.</summary>
-    public void CheckFeaturedItem() => Read(++readings).Forget("Reading the featured offers");
+    public void CheckFeaturedItem() => Read(++latestRequestId).Forget("Reading the featured offers");
 
     /// <summary>Called every second: refetches on a new day and removes expired tiers.</summary>
-    public void Follow()
+    public void Tick()
     {
         DateTime now = Clock.UtcNow;
-        if (steps is null) return;
-        if (readOn != now.Date) { readOn = now.Date; CheckFeaturedItem(); }
+        if (tiers is null) return;
+        if (fetchDate != now.Date) { fetchDate = now.Date; CheckFeaturedItem(); }
         else if (HasEnded(now)) SaleAvailability();
         ShopManager.instance.ShowOfferTimes();
     }
@@ -45,9 +45,9 @@ public sealed class SaleManager : Singleton<SaleManager>
         return false;
     }
 
-    public void NoteBought(ShopItemData offer)
+    public void RecordPurchase(ShopItemData offer)
     {
-        if (offer.isTieredIAP) steps!.NoteBought(offer.itemId, Clock.UtcNow);
+        if (offer.isTieredIAP) tiers!.RecordPurchase(offer.itemId, Clock.UtcNow);
         if (offer.isFlashSale) (saleBought, currentSale) = (true, null);
         SaleAvailability();
         CheckFeaturedItem();
@@ -55,24 +55,24 @@ public sealed class SaleManager : Singleton<SaleManager>
 
     public void ForgetPlayer()
     {
-        readings++;
-        (steps, currentSale, saleBought) = (null, null, false);
+        latestRequestId++;
+        (tiers, currentSale, saleBought) = (null, null, false);
         ends.Clear();
     }
 
-    private async Task Read(int reading)
+    private async Task Read(int requestId)
     {
         if (!Online.isClientLoggedIn) return;
         List<CurrentTieredIAPData> switches = await GetTieredIAP();
         RewardLedger? ledger = await RewardLedger.Read();
         bool bought = await CheckSaleAvailable();
         FlashSaleData? sale = await GetFlashSale();
-        if (reading != readings) return;
-        steps = CheckPlayerTieredIAPData(switches, ledger);
-        readOn = Clock.UtcNow.Date;
+        if (requestId != latestRequestId) return;
+        tiers = CheckPlayerTieredIAPData(switches, ledger);
+        fetchDate = Clock.UtcNow.Date;
         saleBought |= bought;
         currentSale = sale is { SaleAvailable: true } && !saleBought ? sale.OnSaleItem : null;
-        TellNews(sale, saleBought);
+        UpdateSaleNews(sale, saleBought);
         SaleAvailability();
     }
 
@@ -80,16 +80,16 @@ public sealed class SaleManager : Singleton<SaleManager>
         PlayFabManager.ReadRecord(await Online.GetTitleData(TitleKeys.CurrentTieredIAP), ShopJson.Default.CurrentTieredIAPListData)?.CurrentTieredIAPs ?? [];
 
     /// <summary>The player's tiers, merged with the purchases in the backend's ledger.</summary>
-    private static TieredSteps CheckPlayerTieredIAPData(List<CurrentTieredIAPData> switches, RewardLedger? ledger)
+    private static TieredOfferProgress CheckPlayerTieredIAPData(List<CurrentTieredIAPData> switches, RewardLedger? ledger)
     {
         string? stored = Online.playerData.GetValueOrDefault(TiersKey);
         List<PlayerTieredIAPData>? records = PlayFabManager.ReadRecord(stored, ShopJson.Default.PlayerTieredIAPDataList)?.Items;
         bool damaged = records is null && !string.IsNullOrEmpty(stored);
         if (damaged && ledger is null) return new([], []);      // nothing to rebuild from: offer no tier and save nothing
-        if (damaged) RewardLedger.SetAside(TiersKey, stored!);
-        var steps = new TieredSteps(switches, records?.FindAll(static record => record is not null) ?? [], ledger?.FirstStepShown)
+        if (damaged) RewardLedger.BackUpDamaged(TiersKey, stored!);
+        var steps = new TieredOfferProgress(switches, records?.FindAll(static record => record is not null) ?? [], ledger?.FirstStepShown)
             { Changed = damaged };
-        foreach ((string offer, DateTime bought) in ledger?.BoughtSteps ?? []) steps.NoteBought(offer, bought);
+        foreach ((string offer, DateTime bought) in ledger?.BoughtSteps ?? []) steps.RecordPurchase(offer, bought);
         return steps;
     }
 
@@ -99,18 +99,18 @@ public sealed class SaleManager : Singleton<SaleManager>
 
     private static async Task<FlashSaleData?> GetFlashSale()
     {
-        CloudAnswer answer = await Online.ExecuteCloudScriptAsync(FunctionNames.GetTitleDataFromServer, new() { ["ValueToGet"] = TitleKeys.FlashSale });
+        CloudResult answer = await Online.ExecuteCloudScriptAsync(FunctionNames.GetTitleDataFromServer, new() { ["ValueToGet"] = TitleKeys.FlashSale });
         return answer.Result is { ValueKind: JsonValueKind.String } text ? PlayFabManager.ReadRecord(text.GetString(), ShopJson.Default.FlashSaleData) : null;
     }
 
     /// <summary>Stores the sale for the news popup, which is shown again when the sale changes.</summary>
-    private static void TellNews(FlashSaleData? sale, bool bought)
+    private static void UpdateSaleNews(FlashSaleData? sale, bool bought)
     {
         string available = (sale?.SaleAvailable ?? false).ToString(), item = sale?.OnSaleItem ?? "";
-        if (Preferences.GetString(Keys.SaleAvailable) != available || Preferences.GetString(Keys.SaleItem) != item)
+        if (Preferences.GetString(OnlineKeys.SaleAvailable) != available || Preferences.GetString(OnlineKeys.SaleItem) != item)
             Preferences.DeleteKey(nameof(NEWS_ID.SALEITEMS));
-        Preferences.SetString(Keys.SaleAvailable, available);
-        Preferences.SetString(Keys.SaleItem, item);
+        Preferences.SetString(OnlineKeys.SaleAvailable, available);
+        Preferences.SetString(OnlineKeys.SaleItem, item);
         Preferences.SetString(BoughtKey, bought.ToString());
     }
 
@@ -122,25 +122,25 @@ public sealed class SaleManager : Singleton<SaleManager>
         {
             if (offer.isFlashSale) { offer.available = offer.itemId == currentSale; continue; }
             // During a flash sale every tier is available to everyone.
-            DateTime? end = offer.isTieredIAP && currentSale is null ? steps!.EndOf(offer, now) : null;
+            DateTime? end = offer.isTieredIAP && currentSale is null ? tiers!.EndOf(offer, now) : null;
             if (end is { } closes) ends[offer.itemId] = closes;
-            offer.available = (!offer.isTieredIAP || currentSale is not null || end is not null) && !IsHeld(offer);
+            offer.available = (!offer.isTieredIAP || currentSale is not null || end is not null) && !IsOwned(offer);
         }
-        if (steps!.Changed) SavePlayerTieredIAPData();
+        if (tiers!.Changed) SavePlayerTieredIAPData();
         ShopManager.instance.ShowAvailableOffers();
     }
 
     private void SavePlayerTieredIAPData()
     {
-        steps!.Changed = false;
-        string json = JsonSerializer.Serialize(new PlayerTieredIAPDataList { Items = steps.Records }, ShopJson.Default.PlayerTieredIAPDataList);
+        tiers!.Changed = false;
+        string json = JsonSerializer.Serialize(new PlayerTieredIAPDataList { Items = tiers.Records }, ShopJson.Default.PlayerTieredIAPDataList);
         Online.SaveRecord(TiersKey, json).Forget("Saving the tiered offers");
     }
 
     /// <summary>A tier is owned once bought; a pack once the player has every finish and reticle in it.</summary>
-    private bool IsHeld(ShopItemData offer)
+    private bool IsOwned(ShopItemData offer)
     {
-        if (offer.isTieredIAP) return steps!.Records.Exists(record => record.TieredIAPID == offer.itemId && record.TieredIAPPurchased);
+        if (offer.isTieredIAP) return tiers!.Records.Exists(record => record.TieredIAPID == offer.itemId && record.TieredIAPPurchased);
         List<Collectable> items = [.. offer.payout.Where(static line => line.camoData is not null || line.reticleData is not null)
             .Select(static line => new Collectable(line.camoData, line.reticleData))];
         return items.Count > 0 && items.TrueForAll(static item => item.IsOwned);

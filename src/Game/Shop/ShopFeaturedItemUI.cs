@@ -8,7 +8,7 @@ namespace Tolerance.Game;
 public sealed class ShopFeaturedItemUI : Component
 {
     /// <summary>The image's bottom edge, as an anchor and an offset, so that image and text both grow in a tall window.</summary>
-    public const float Middle = 0.46f, AboveMiddle = 133;
+    public const float ImageBottomAnchor = 0.46f, ImageBottomOffset = 133;
 
     public Button button = null!;
     public Text itemHeaderText = null!, itemDescText = null!, itemPriceText = null!, itemAmountBig = null!, timeText = null!;
@@ -26,13 +26,13 @@ public sealed class ShopFeaturedItemUI : Component
         highlightObj.SetActive(highlighted);
         ShopItemData.PayoutData first = offer.payout[0];
         (itemHeaderText.text, itemDescText.text, itemPriceText.text) = (offer.itemHeader, offer.itemDesc, Util.Price(offer.paymentType, offer.price));
-        itemIcon.sprite = ShopPictures.Of(first, aspect: 1);
+        itemIcon.sprite = ShopSprites.Of(first, aspect: 1);
         bool fills = first.payoutType == PAYOUT.CAMO;
         (itemIcon.preserveAspect, itemIcon.covers) = (!fills, fills);
-        RarityLook.Tint(rarityImg, first.gunData?.rarity ?? first.reticleData?.rarity ?? RARITY.COMMON, 0.42f);
-        RectTransform picture = itemIcon.rectTransform;
-        (picture.anchorMin, picture.anchorMax) = (new(0, Middle), Vector2.One);
-        (picture.offsetMin, picture.offsetMax) = (fills ? new(2, AboveMiddle) : new(30, AboveMiddle + 12), fills ? new(-2, -2) : new(-30, -46));
+        RarityColors.Tint(rarityImg, first.gunData?.rarity ?? first.reticleData?.rarity ?? RARITY.COMMON, 0.42f);
+        RectTransform rect = itemIcon.rectTransform;
+        (rect.anchorMin, rect.anchorMax) = (new(0, ImageBottomAnchor), Vector2.One);
+        (rect.offsetMin, rect.offsetMax) = (fills ? new(2, ImageBottomOffset) : new(30, ImageBottomOffset + 12), fills ? new(-2, -2) : new(-30, -46));
         itemAmountBig.text = offer.isFlashSale ? "x" + first.payoutAmount.ToString(CultureInfo.InvariantCulture) : "";
         for (int i = 0; i < itemAmount.Length; i++)
         {
@@ -40,9 +40,9 @@ public sealed class ShopFeaturedItemUI : Component
             itemAmount[i].transform.parent!.SetActive(used);
             if (!used) continue;
             ShopItemData.PayoutData line = offer.payout[i];
-            (itemAmount[i].text, itemThumbnails[i].sprite) = (line.Describe(), line.reticleData?.reticleIconSprite ?? ShopPictures.Of(line, aspect: 1));
+            (itemAmount[i].text, itemThumbnails[i].sprite) = (line.Describe(), line.reticleData?.reticleIconSprite ?? ShopSprites.Of(line, aspect: 1));
         }
-        button.OnlyDoes(buy);
+        button.SetOnClick(buy);
     }
 
     public void ShowTime()

@@ -46,15 +46,15 @@ public sealed partial class ShopManager
     }
 
     /// <summary>Buys a finish or reticle for gold or cash, then shows the reward or the insufficient funds popup.</summary>
-    /// <param name="onBench">The build open in the workshop, used to preview the new finish.</param>
+    /// <param name="workshopBuild">The build open in the workshop, used to preview the new finish.</param>
     /// <returns>Whether the purchase succeeded.</returns>
-    public async Task<bool> Buy(Collectable item, GunBuild? onBench = null)
+    public async Task<bool> Buy(Collectable item, GunBuild? workshopBuild = null)
     {
         PAYMENT currency = CurrencyOf(item);
         bool traced = item.Reticle is not null && currency == PAYMENT.NORMAL_CURRENCY;
         Trace("Clicked");
         Trace($"CurrentCash={Wallet.lastUpdatedCashAmt}, Price={item.Price}, ReticleID={item.ItemId}");
-        if (!CanPay(currency, item.Price, inWorkshop: onBench is not null)) { Trace("Insufficient cash"); return false; }
+        if (!CanPay(currency, item.Price, inWorkshop: workshopBuild is not null)) { Trace("Insufficient cash"); return false; }
         Trace("Enough cash, starting purchase flow");
         Log.Info($"Trying to buy {item.Name}");
         string code = CurrencyCodes.Of(currency);
@@ -69,7 +69,7 @@ public sealed partial class ShopManager
         }
         Trace("GrantReticle SUCCESS");
         Trace($"Showing reward animation for ReticleID={item.ItemId}");
-        itemGainAnimation.Reveal(item, onBench);
+        itemGainAnimation.Reveal(item, workshopBuild);
         Trace("Flow COMPLETE");
         return true;
 

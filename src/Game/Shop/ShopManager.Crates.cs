@@ -23,7 +23,7 @@ public sealed partial class ShopManager
         crateContentItemPool = new("Gun Crates Content Prefab", crateContentItemHolder);
         free1CrateButton.OnClick(Sound.PlayButton1SFX, () => Pull(1, free: true).Forget("Opening crates"));
         buy1CrateButton.OnClick(Sound.PlayButton1SFX, () => Pull(1).Forget("Opening crates"));
-        buy10CratesButton.OnClick(Sound.PlayButton1SFX, () => Pull(GunCrateData.PullsInARow).Forget("Opening crates"));
+        buy10CratesButton.OnClick(Sound.PlayButton1SFX, () => Pull(GunCrateData.MultiPullCount).Forget("Opening crates"));
         oddsGunCrateButton.OnClick(Sound.PlayButton1SFX,
             () => oddsUI.SetUp(Crate(selectedCrate).DropTableId, "GUN CRATE REWARD ODDS", GameTables.Shipped.Crates.CrateDesc).Forget("Reading the odds"));
     }
@@ -56,9 +56,9 @@ public sealed partial class ShopManager
         crateContentScrollRect.verticalNormalizedPosition = 1;
         crateNameText.text = crate.CrateName;
         buy1CratePriceText.text = Util.Price(PAYOUT.PREMIUM_CURRENCY, crate.CrateBuyPrice);
-        int fullPrice = GunCrateData.PullsInARow * crate.CrateBuyPrice;
+        int fullPrice = GunCrateData.MultiPullCount * crate.CrateBuyPrice;
         buy10CratePriceText.text = string.Create(CultureInfo.InvariantCulture, $"<size=26><color=#6A7074><s>{fullPrice:N0}</s></color></size>  ")
-            + Util.Price(PAYOUT.PREMIUM_CURRENCY, crate.PriceOf(GunCrateData.PullsInARow));
+            + Util.Price(PAYOUT.PREMIUM_CURRENCY, crate.PriceOf(GunCrateData.MultiPullCount));
         crateOnShow = stage!.ShowCase("Crates/" + selectedCrate, crateFrame);
         ShowFreeCrate();
     }

@@ -8,7 +8,7 @@ public sealed partial class ShopManager
 {
     [NotCloned] private TileList<ShopFeaturedItemUI>? saleTiles, packTiles;
     /// <summary>The pack containing the finish or reticle that the player tried to buy.</summary>
-    [NotCloned] private string? pointedOffer;
+    [NotCloned] private string? highlightedOffer;
 
     /// <summary>True when there are no offers; the shop then opens on the crates tab.</summary>
     public bool hideFeaturedTab { get; private set; }
@@ -16,7 +16,7 @@ public sealed partial class ShopManager
     private void ToggleFeaturedTab(bool state)
     {
         if (!ToggleTab(featuredTabActiveButtonObj, featuredUI, state)) return;
-        pointedOffer = null;
+        highlightedOffer = null;
         stage!.ShowRoom();
         featuredScrollSnap.horizontalNormalizedPosition = 0;
         ShowAvailableOffers();
@@ -37,7 +37,7 @@ public sealed partial class ShopManager
         foreach (ShopFeaturedItemUI sale in saleTiles.Shown) sale.transform.SetAsFirstSibling();
         ShowOfferTimes();
 
-        void Fill(ShopFeaturedItemUI tile, ShopItemData offer) => tile.Assign(offer, offer.itemId == pointedOffer, () =>
+        void Fill(ShopFeaturedItemUI tile, ShopItemData offer) => tile.Assign(offer, offer.itemId == highlightedOffer, () =>
         {
             Sound.PlayButton1SFX();
             (offer.isFlashSale ? OnBuyFlashSaleClick(offer) : BuyPack(offer)).Forget("Buying an offer");
@@ -60,10 +60,10 @@ public sealed partial class ShopManager
             return;
         }
         Log.Info($"Item found at index: {packTiles.Shown.TakeWhile(other => other != tile).Count()}");
-        pointedOffer = offer;
+        highlightedOffer = offer;
         ShowAvailableOffers();
         var card = (RectTransform)tile.transform;
-        Interface.LayOut();
+        UISystem.LayOut();
         featuredScrollSnap.ScrollIntoView(card, margin: (featuredScrollSnap.viewport!.width - card.width) / 2);
     }
 
@@ -71,7 +71,7 @@ public sealed partial class ShopManager
     {
         ShopItemData reward = offer.WithRefunds();
         if (!CanPay(offer.paymentType, offer.price) || !await PlayFabManager.instance.PurchaseFeaturedItem(offer.itemId, offer.price)) return;
-        SaleManager.instance.NoteBought(offer);
+        SaleManager.instance.RecordPurchase(offer);
         itemGainAnimation.AssignIAPItemGain(reward);
     }
 
@@ -89,7 +89,7 @@ public sealed partial class ShopManager
         string analyticsEvent = "purchase_flashsale_" + offer.itemHeader;
         FirebaseManager.instance.analytics.LogEvent(analyticsEvent);
         Log.Info($"Flash sale purchase event logged for item: {analyticsEvent}");
-        SaleManager.instance.NoteBought(offer);
+        SaleManager.instance.RecordPurchase(offer);
         itemGainAnimation.AssignIAPItemGain(reward);
     }
 }

@@ -31,11 +31,11 @@ public sealed partial class ShopManager
         GoldBonusSetup(bonus.Available && goldBonusEndDateTime > Clock.UtcNow ? bonus.BonusPercentage : 0);
     }
 
-    private void GoldBonusSetup(float share)
+    private void GoldBonusSetup(float fraction)
     {
-        goldBonusPercentage = share;
-        MainMenuManager.instance.ToggleShopButton(share > 0);
-        goldBonusTabButtonObject.SetActive(share > 0);
+        goldBonusPercentage = fraction;
+        MainMenuManager.instance.ToggleShopButton(fraction > 0);
+        goldBonusTabButtonObject.SetActive(fraction > 0);
         if (openTab == ShopTab.Gold) ToggleGoldTab(true);
         ShowGoldBonus();
     }

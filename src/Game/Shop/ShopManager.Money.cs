@@ -35,7 +35,7 @@ public sealed partial class ShopManager
             Sound.PlayButton1SFX();
             Buy(pack, inWorkshop).Forget("Buying a pack");
         }));
-        ShowTokens();
+        UpdateCooldowns();
     }
 
     /// <summary>Opens or closes the popup that sells gold or cash over the current page.</summary>

@@ -21,9 +21,9 @@ public sealed partial class ShopManager
     {
         if (!ToggleTab(supplyTabActiveButtonObj, supplyUI, state)) return;
         supplyCase = stage!.ShowCase("Crates/Supply", supplyFrame);
-        ShopPictures.Of(PAYOUT.PREMIUM_CURRENCY, GameTables.Shipped.Wallet.Bonuses.SupplyDropGold); // preload for the reward screen
+        ShopSprites.Of(PAYOUT.PREMIUM_CURRENCY, GameTables.Shipped.Wallet.Bonuses.SupplyDropGold); // preload for the reward screen
         if (!supplyDropReady) supplyCase.ShowOpen(Color.white, 0);
-        ShowTokens();
+        UpdateCooldowns();
     }
 
     /// <summary>Claims the drop, plays the opening animation and shows the gold.</summary>
@@ -43,16 +43,16 @@ public sealed partial class ShopManager
             await Wait.Seconds(OpeningSeconds);
             itemGainAnimation.AssignSupplyCrateAnimation(true);
         }
-        finally { opening = false; ShowTokens(); }
+        finally { opening = false; UpdateCooldowns(); }
     }
 
     /// <summary>Updates the badges and cooldowns. Runs every second and whenever the balances change.</summary>
-    private void ShowTokens()
+    private void UpdateCooldowns()
     {
         CheckForSupplyDrop();
-        ShowClip(CurrencyCodes.CashClips, watchAdForCashAvailableUI, static wait => $"{(int)wait.TotalHours}h {wait.Minutes}m",
+        UpdateAdCooldown(CurrencyCodes.CashClips, watchAdForCashAvailableUI, static wait => $"{(int)wait.TotalHours}h {wait.Minutes}m",
             cashItemUIPool, miniCashItemUIPool);
-        ShowClip(CurrencyCodes.TicketClips, watchAdForTicketAvailableUI, static wait => $"{wait.Minutes}m {wait.Seconds}s", ticketItemUIPool);
+        UpdateAdCooldown(CurrencyCodes.TicketClips, watchAdForTicketAvailableUI, static wait => $"{wait.Minutes}m {wait.Seconds}s", ticketItemUIPool);
     }
 
     private void CheckForSupplyDrop()
@@ -73,18 +73,18 @@ public sealed partial class ShopManager
     private void ToggleSupplyDropAlertUI(bool state)
     {
         MainMenuManager menu = MainMenuManager.instance;
-        bool guided = GameManager.instance.tutorialActive;
-        supplyTabAlertObj.SetActive(state && !guided);
-        menu.ActivateAlert(menu.mainMenuShopAlertObj, guided ? !menu.shopLocked : state || freeCrateAvailable);
+        bool inTutorial = GameManager.instance.tutorialActive;
+        supplyTabAlertObj.SetActive(state && !inTutorial);
+        menu.ActivateAlert(menu.mainMenuShopAlertObj, inTutorial ? !menu.shopLocked : state || freeCrateAvailable);
     }
 
-    private void ShowClip(string token, SceneObject badge, Func<TimeSpan, string> format, params ReadOnlySpan<TileList<ShopExchangeItemUI>> lists)
+    private void UpdateAdCooldown(string token, SceneObject badge, Func<TimeSpan, string> format, params ReadOnlySpan<TileList<ShopExchangeItemUI>> lists)
     {
         bool ready = IsReady(token, out TimeSpan left);
         badge.SetActive(ready && !GameManager.instance.tutorialActive);
         if (openTab is ShopTab.Cash or ShopTab.Tickets || miniShopCanvas.enabled)
             foreach (TileList<ShopExchangeItemUI> list in lists)
-                if (list.Shown.FirstOrDefault() is { } clip) clip.ShowWait(ready, format(left));
+                if (list.Shown.FirstOrDefault() is { } clip) clip.ShowCooldown(ready, format(left));
     }
 
     /// <summary>Whether a token is available. The backend recharges them, so the balances are refetched when a cooldown ends.</summary>
@@ -109,9 +109,9 @@ public sealed partial class ShopManager
         {
             yield return second;
             if (!PlayFabManager.instance.isClientLoggedIn) continue;
-            ShowTokens();
+            UpdateCooldowns();
             ShopEventTimer();
-            SaleManager.instance.Follow();
+            SaleManager.instance.Tick();
         }
     }
 }

@@ -17,7 +17,7 @@ public sealed partial class ShopManager : Singleton<ShopManager>
     [NotCloned] private Action? closeShopCallback;
     [NotCloned] private ShopOffers? offers_;
     [NotCloned] internal ShopStage? stage;
-    [NotCloned] private PageCurtain? curtain;
+    [NotCloned] private HiddenPage? hiddenPage;
     [NotCloned] private Page[] pages = [];
     /// <summary>The currency bar's state before the shop opened.</summary>
     private (bool Shown, int Order) balancesBefore;
@@ -78,7 +78,7 @@ public sealed partial class ShopManager : Singleton<ShopManager>
         {
             closeShopCallback = null;
             UIManager shell = UIManager.instance;
-            curtain = new(canvas.sortingOrder, transform, shell.cashGoldCanvas.transform);
+            hiddenPage = new(canvas.sortingOrder, transform, shell.cashGoldCanvas.transform);
             stage = Assets.Instantiate(ShopStage.Address).GetComponent<ShopStage>()!;
             canvas.enabled = true;
             balancesBefore = (shell.cashGoldCanvas.enabled, shell.cashGoldCanvas.sortingOrder);
@@ -107,8 +107,8 @@ public sealed partial class ShopManager : Singleton<ShopManager>
         stage = null;
         UIManager.instance.TogglePlayerCashGoldCanvas(balancesBefore.Shown);
         UIManager.instance.SetPlayerCashGoldCanvasOrder(balancesBefore.Order);
-        curtain?.Lift();
-        curtain = null;
+        hiddenPage?.Restore();
+        hiddenPage = null;
         Action? goBack = closeShopCallback;
         closeShopCallback = null;
         goBack?.Invoke();
@@ -140,9 +140,9 @@ public sealed partial class ShopManager : Singleton<ShopManager>
 
     protected override void Update()
     {
-        if (luckyBoxManager.isOpen) stage?.Turn(luckyBoxManager.preview.swipeDetector);
-        else if (openTab == ShopTab.Finishes) stage?.Turn(customization.preview.swipeDetector);
-        else if (openTab == ShopTab.Medals) stage?.Turn(medalShop.preview.swipeDetector);
+        if (luckyBoxManager.isOpen) stage?.RotateByDrag(luckyBoxManager.preview.swipeDetector);
+        else if (openTab == ShopTab.Finishes) stage?.RotateByDrag(customization.preview.swipeDetector);
+        else if (openTab == ShopTab.Medals) stage?.RotateByDrag(medalShop.preview.swipeDetector);
     }
 
     protected override void Ended()
@@ -154,7 +154,7 @@ public sealed partial class ShopManager : Singleton<ShopManager>
 
     private void ShowBalances()
     {
-        ShowTokens();
+        UpdateCooldowns();
         if (openTab == ShopTab.Medals) UpdatePlayerMedalAmount();
     }
 

@@ -12,7 +12,7 @@ public sealed class ShopStage : Component
 {
     public const string Address = "Shop Stage";
     private const float ReturnSeconds = 0.5f;
-    private static readonly Vector3 GunTurn = new(4, 22, 0), CaseTurn = new(0, 24, 0);
+    private static readonly Vector3 GunAngles = new(4, 22, 0), CaseAngles = new(0, 24, 0);
 
     /// <summary>The room with the round table, for cases and offers, and the one with a workbench, for guns.</summary>
     public SceneObject counter = null!, workbench = null!;
@@ -20,20 +20,20 @@ public sealed class ShopStage : Component
     public float tableTop;
     public Camera shopCam = null!;
     /// <summary>Camera poses: one for a case on the table, one for a gun or the empty room.</summary>
-    public Transform aboveTable = null!, besideGun = null!;
+    public Transform tableCameraPose = null!, gunCameraPose = null!;
     public FramedSubject holder = null!;
     [NotCloned] private SceneObject? subject;
     [NotCloned] private GunObject? shopGunObj;
-    [NotCloned] private bool turned;
+    [NotCloned] private bool dragged;
 
     /// <summary>Shows the empty room.</summary>
-    public void ShowRoom(bool atTable = true) => Begin(atTable, null, null);
+    public void ShowRoom(bool atTable = true) => SetSubject(atTable, null, null);
 
     public GunCase ShowCase(string address, RectTransform frame)
     {
         GunCase shown = Assets.Instantiate(address).GetComponent<GunCase>()!;
-        Begin(atTable: true, shown.sceneObject, frame);
-        (holder.turn, holder.upright, holder.ground, holder.groundTop) = (CaseTurn, true, table, tableTop);
+        SetSubject(atTable: true, shown.sceneObject, frame);
+        (holder.eulerAngles, holder.upright, holder.ground, holder.groundTop) = (CaseAngles, true, table, tableTop);
         holder.Hold(shown.sceneObject, shown.bounds);
         return shown;
     }
@@ -45,39 +45,39 @@ public sealed class ShopStage : Component
         shopGunObj = GunManager.instance.SpawnNewGun(build.Gun)!;
         shopGunObj.Show(build);
         GunObject shown = shopGunObj;
-        Begin(atTable: false, shopGunObj.sceneObject, frame);
+        SetSubject(atTable: false, shopGunObj.sceneObject, frame);
         shopGunObj = shown;
-        (holder.turn, holder.upright, holder.ground) = (GunTurn, false, null);
+        (holder.eulerAngles, holder.upright, holder.ground) = (GunAngles, false, null);
         holder.Hold(shopGunObj.sceneObject, shopGunObj.bounds);
     }
 
     /// <summary>Rotates the gun while it is dragged and eases it back on release.</summary>
-    public void Turn(SwipeDetector finger)
+    public void RotateByDrag(SwipeDetector swipe)
     {
-        if (!finger.sceneObject.activeInHierarchy || finger.pinching) return;
-        if (finger.fingerOnScreen)
+        if (!swipe.sceneObject.activeInHierarchy || swipe.pinching) return;
+        if (swipe.fingerOnScreen)
         {
             Tween.Kill(holder, "turn");
-            turned = true;
-            holder.turn -= new Vector3(0, finger.GetDragVector().X * finger.swipeForce, 0);
+            dragged = true;
+            holder.eulerAngles -= new Vector3(0, swipe.GetDragVector().X * swipe.swipeForce, 0);
         }
-        else if (turned)
+        else if (dragged)
         {
-            turned = false;
-            holder.turn = holder.turn with { Y = GunTurn.Y + MathF.IEEERemainder(holder.turn.Y - GunTurn.Y, 360) };
-            Tweens.To(() => holder.turn, turn => holder.turn = turn, GunTurn, ReturnSeconds, holder, "turn");
+            dragged = false;
+            holder.eulerAngles = holder.eulerAngles with { Y = GunAngles.Y + MathF.IEEERemainder(holder.eulerAngles.Y - GunAngles.Y, 360) };
+            Tweens.To(() => holder.eulerAngles, turn => holder.eulerAngles = turn, GunAngles, ReturnSeconds, holder, "turn");
         }
     }
 
-    private void Begin(bool atTable, SceneObject? next, RectTransform? frame)
+    private void SetSubject(bool atTable, SceneObject? next, RectTransform? frame)
     {
         SceneObject.Destroy(subject);
-        (subject, shopGunObj, turned) = (next, null, false);
+        (subject, shopGunObj, dragged) = (next, null, false);
         Tween.Kill(holder);
         counter.SetActive(atTable);
         workbench.SetActive(!atTable);
-        Transform place = next is not null && atTable ? aboveTable : besideGun;
-        shopCam.transform.SetLocalPose(place.localPosition, place.localRotation);
+        Transform pose = next is not null && atTable ? tableCameraPose : gunCameraPose;
+        shopCam.transform.SetLocalPose(pose.localPosition, pose.localRotation);
         holder.SetActive(next is not null);
         if (frame is not null) holder.frame = frame;
         if (table is not null) table.localPosition = Vector3.Zero;

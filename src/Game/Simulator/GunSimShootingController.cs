@@ -31,15 +31,15 @@ public sealed class GunSimShootingController : ShootingSystem
     {
         if (!equippedGun.IsAlive()) return;
         // Firing interrupts a tube reload.
-        if (isReloading && habits.IsFedByHand) equippedGun.gunAnim.SetTrigger("SkipReload");
+        if (isReloading && traits.LoadsSingleRounds) equippedGun.gunAnim.SetTrigger("SkipReload");
         base.OnShootButtonDown();
-        shootButton.marked = true;
+        shootButton.highlighted = true;
     }
 
     public override void OnShootButtonUp()
     {
         base.OnShootButtonUp();
-        shootButton.marked = false;
+        shootButton.highlighted = false;
     }
 
     public override void ChangeFiringMode()
@@ -62,8 +62,8 @@ public sealed class GunSimShootingController : ShootingSystem
         return hasRoom;
     }
 
-    public void OnReloadStartCallBack() => reloadButton.marked = true;
-    public void OnReloadFinishCallBack() => reloadButton.marked = false;
+    public void OnReloadStartCallBack() => reloadButton.highlighted = true;
+    public void OnReloadFinishCallBack() => reloadButton.highlighted = false;
 
     public override void FinishReload()
     {

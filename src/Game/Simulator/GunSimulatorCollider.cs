@@ -10,7 +10,7 @@ public enum SIM_INTERACTION_TYPE { DRAG, TAP }
 /// </summary>
 public sealed class GunSimulatorCollider(GunSimulator rig, string move, string name, SIM_INTERACTION_TYPE interactionType = SIM_INTERACTION_TYPE.DRAG)
 {
-    private const float End = 0.94f, Home = 0.04f, Near = 0.1f, Away = 0.3f, LeastWay = 90, TapPixels = 6, PressSeconds = 0.05f;
+    private const float End = 0.94f, Home = 0.04f, Near = 0.1f, Away = 0.3f, MinTravelPixels = 90, TapPixels = 6, PressSeconds = 0.05f;
 
     public string move { get; } = move;
     /// <summary>Shown as a tooltip.</summary>
@@ -49,14 +49,14 @@ public sealed class GunSimulatorCollider(GunSimulator rig, string move, string n
     private readonly GunMechanism mechanism = rig.gun.mechanism;
     private bool eventWasTriggered, away;
     private float travelled;
-    private Tween? glide;
+    private Tween? tween;
     /// <summary>The grab point, in the piece's local space.</summary>
     private Vector3 grip;
 
     public float amount => mechanism.Get(move);
     public bool isInteractable => (worksAnyTime || !rig.isBusy) && (interactable?.Invoke() ?? true);
     /// <summary>Animating after a click or a spring return.</summary>
-    public bool isMoving => glide is { IsActive: true } || then is { isMoving: true };
+    public bool isMoving => tween is { IsActive: true } || then is { isMoving: true };
 
     public void OnPointerDown(Vector3 at)
     {
@@ -65,41 +65,41 @@ public sealed class GunSimulatorCollider(GunSimulator rig, string move, string n
         if (then is not null) then.eventWasTriggered = false;
         if (opensAction) rig.OnChargeHandleTouch();
         if (interactionType == SIM_INTERACTION_TYPE.DRAG) { mechanism.Stop(move); return; }
-        if (holdToTriggerEvent) onHoldEvent?.Invoke(); else if (canRebound) mechanism.Glide(move, 1, PressSeconds);
+        if (holdToTriggerEvent) onHoldEvent?.Invoke(); else if (canRebound) mechanism.Animate(move, 1, PressSeconds);
     }
 
     public void OnDrag(Camera view, Vector2 by)
     {
         if (interactionType != SIM_INTERACTION_TYPE.DRAG || slipsAway && eventWasTriggered || !worksAnyTime && rig.isBusy) return;
         travelled += by.Length();
-        float own = Along(view, by, grip, move);
+        float own = ProjectDrag(view, by, grip, move);
         if (then is not null && amount >= End)
         {
-            float further = then.Along(view, by, grip, move);
-            if (then.amount > Near || further > MathF.Abs(own)) { then.Draw(then.amount + further); return; }
-            then.Draw(0);
+            float further = then.ProjectDrag(view, by, grip, move);
+            if (then.amount > Near || further > MathF.Abs(own)) { then.DragTo(then.amount + further); return; }
+            then.DragTo(0);
         }
-        Draw(amount + own);
+        DragTo(amount + own);
     }
 
     /// <summary>Converts a pointer delta into a fraction of the part's travel, by projecting it onto the on-screen travel direction.</summary>
-    private float Along(Camera view, Vector2 by, Vector3 held, string heldOn)
+    private float ProjectDrag(Camera view, Vector2 by, Vector3 held, string heldOn)
     {
-        Vector2 way = WayOnScreen(view, held, heldOn);
+        Vector2 travel = TravelOnScreen(view, held, heldOn);
         // Seen end-on, the travel has almost no length on screen; the minimum keeps the drag controllable.
-        return Vector2.Dot(by, way) / MathF.Max(way.LengthSquared(), LeastWay * LeastWay);
+        return Vector2.Dot(by, travel) / MathF.Max(travel.LengthSquared(), MinTravelPixels * MinTravelPixels);
     }
 
     /// <summary>The screen-space tangent at the current position, in pixels per full travel.</summary>
-    public Vector2 WayOnScreen(Camera view) => WayOnScreen(view, grip, move);
+    public Vector2 TravelOnScreen(Camera view) => TravelOnScreen(view, grip, move);
 
-    private Vector2 WayOnScreen(Camera view, Vector3 held, string heldOn)
+    private Vector2 TravelOnScreen(Camera view, Vector3 held, string heldOn)
     {
         const float Step = 0.04f;
         float now = amount;
-        Vector2 way = (SeenAt(now + Step) - SeenAt(now - Step)) / (2 * Step);
+        Vector2 travel = (SeenAt(now + Step) - SeenAt(now - Step)) / (2 * Step);
         mechanism.Set(move, now);
-        return way;
+        return travel;
 
         Vector2 SeenAt(float there)
         {
@@ -109,13 +109,13 @@ public sealed class GunSimulatorCollider(GunSimulator rig, string move, string n
         }
     }
 
-    private void Draw(float to)
+    private void DragTo(float to)
     {
         to = Math.Clamp(to, 0, 1);
         mechanism.Stop(move);
         Set(to);
         if (to >= actionTriggerThreshold && !eventWasTriggered) { eventWasTriggered = true; triggerEvent?.Invoke(); }
-        if (to <= Home) ComeHome();
+        if (to <= Home) OnReturnedHome();
     }
 
     private void Set(float to)
@@ -123,10 +123,10 @@ public sealed class GunSimulatorCollider(GunSimulator rig, string move, string n
         mechanism.Set(move, to);
         if (carries is not null) mechanism.Set(carries, rig.isHeldOpen ? 1 : to);
         if (to > Home) away = true;
-        if (mustBeClosed) rig.NoteOpen(move, to > Home);
+        if (mustBeClosed) rig.SetOpen(move, to > Home);
     }
 
-    private void ComeHome()
+    private void OnReturnedHome()
     {
         if (!away) return;
         (away, eventWasTriggered) = (false, false);
@@ -139,12 +139,12 @@ public sealed class GunSimulatorCollider(GunSimulator rig, string move, string n
         if (interactionType == SIM_INTERACTION_TYPE.TAP)
         {
             if (holdToTriggerEvent) { onReleaseEvent?.Invoke(); return; }
-            if (canRebound) mechanism.Glide(move, 0, PressSeconds * 2);
+            if (canRebound) mechanism.Animate(move, 0, PressSeconds * 2);
             triggerEvent?.Invoke();
             return;
         }
         if (slipsAway && eventWasTriggered || !worksAnyTime && rig.isBusy) return;
-        if (travelled < TapPixels) { Work(); return; }
+        if (travelled < TapPixels) { Cycle(); return; }
         then?.Settle();
         Settle();
     }
@@ -153,33 +153,33 @@ public sealed class GunSimulatorCollider(GunSimulator rig, string move, string n
     private void Settle()
     {
         if (canRebound) Rebound(reboundTime * amount);
-        else if (restsAt is not null) Glide(restsAt(), seconds * MathF.Abs(restsAt() - amount));
+        else if (restsAt is not null) Animate(restsAt(), seconds * MathF.Abs(restsAt() - amount));
     }
 
     /// <summary>Animates the part's full motion, as on a click.</summary>
-    public void Work()
+    public void Cycle()
     {
-        if (then is not null && amount < Home) { Glide(1, seconds).OnComplete(() => then.Work(back: () => Glide(0, seconds))); return; }
-        Work(back: null);
+        if (then is not null && amount < Home) { Animate(1, seconds).OnComplete(() => then.Cycle(back: () => Animate(0, seconds))); return; }
+        Cycle(back: null);
     }
 
-    private void Work(Action? back)
+    private void Cycle(Action? back)
     {
-        if (amount > Away) { Glide(0, seconds); return; }
-        Glide(MathF.Min(actionTriggerThreshold / End, 1), seconds).OnComplete(() =>
+        if (amount > Away) { Animate(0, seconds); return; }
+        Animate(MathF.Min(actionTriggerThreshold / End, 1), seconds).OnComplete(() =>
         {
             if (!eventWasTriggered) triggerEvent?.Invoke();
             eventWasTriggered = false;
             if (canRebound) Rebound(reboundTime);
-            else if (back is not null) Glide(0, seconds).OnComplete(back);
-            else if (returns) Glide(0, seconds);
+            else if (back is not null) Animate(0, seconds).OnComplete(back);
+            else if (returns) Animate(0, seconds);
         });
     }
 
-    private void Rebound(float time) => Glide(restsAt?.Invoke() ?? 0, time).SetEase(Ease.OutBack);
+    private void Rebound(float time) => Animate(restsAt?.Invoke() ?? 0, time).SetEase(Ease.OutBack);
 
-    private Tween Glide(float to, float time) =>
-        glide = Tweens.Value(amount, to, time, Set, mechanism, move).OnComplete(() => { if (to <= Home) ComeHome(); });
+    private Tween Animate(float to, float time) =>
+        tween = Tweens.Value(amount, to, time, Set, mechanism, move).OnComplete(() => { if (to <= Home) OnReturnedHome(); });
 
     /// <summary>Snaps back to rest.</summary>
     public void Reset()

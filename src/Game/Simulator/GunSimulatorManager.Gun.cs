@@ -29,14 +29,14 @@ public sealed partial class GunSimulatorManager
         shootingController.inputRecoil = gun.liveStats.recoil;
         Log.Info($"{gun.simulator.GetType().Name}");
         gun.simulator.Initialize();
-        gun.simulator.Worked += ShowGunState;
-        hand.Take(gun);
+        gun.simulator.StateChanged += ShowGunState;
+        interactor.Bind(gun);
         gun.ToggleActiveSightLensCover(true);
         gunNameText.text = gun.displayName;
-        FireModeDial.Offer(fireModeUIList, gun);
+        FireModeDial.ShowModes(fireModeUIList, gun);
         ToggleAccessoryButton.AssignActiveGunAccessoriesToButton(toggleGunAccessoryButtons, gun, shootingController);
         RegisterBulletShotCallbacks();
-        GunHabits habits = GunHabits.Of(gun.itemID);
+        GunTraits habits = GunTraits.Of(gun.itemID);
         reloadButton.SetActive(!habits.IsThrown);
         fireModeButton.SetActive(!habits.IsThrown);
         shootButtonImg.icon = habits.Icon;
@@ -63,7 +63,7 @@ public sealed partial class GunSimulatorManager
         if (now == shownMode) return;
         shownMode = now;
         AudioManager.instance.PlayFireSelector();
-        FireModeDial.Point(fireModeNeedle, fireModeUIList, now.Mode);
+        FireModeDial.Select(fireModeNeedle, fireModeUIList, now.Mode);
         safeText.sceneObject.SetActive(now.Safe);
         if (!now.Safe) return;
         foreach (Graphic mark in fireModeUIList.SelectMany(mode => mode.marks)) mark.color = Style.Text1.WithAlpha(0.3f);
@@ -83,7 +83,7 @@ public sealed partial class GunSimulatorManager
         GunObject gun = simGun!;
         // Nothing can be fired until bolt, pump or lever is back.
         if (gun.gunshotClip is not null) shootingController.isReloading = true;
-        else gun.simulator.FollowClip();
+        else gun.simulator.SyncAfterClip();
         gun.ShowShot(shootingController.currentBulletCount, FinishClip);
         Kick(gun);
         ShowGunState();
@@ -92,7 +92,7 @@ public sealed partial class GunSimulatorManager
     /// <summary>Visual recoil. A thrown blade is hidden briefly instead.</summary>
     private void Kick(GunObject gun)
     {
-        if (GunHabits.Of(gun.itemID).IsThrown)
+        if (GunTraits.Of(gun.itemID).IsThrown)
         {
             gun.body.sceneObject.SetActive(false);
             Tweens.After(ThrownSeconds, () => gun.body.sceneObject.SetActive(true), gun, "thrown");
@@ -107,13 +107,13 @@ public sealed partial class GunSimulatorManager
     public void OnReloadButton()
     {
         GunSimShootingController owner = shootingController;
-        if (!owner.canReload || hand.isWorking || !simGun!.simulator.isClosed || simGun.simulator.Load()) return;
+        if (!owner.canReload || interactor.isWorking || !simGun!.simulator.isClosed || simGun.simulator.Load()) return;
         owner.OnReloadStartCallBack();
         owner.isReloading = true;
         float seconds = simGun.ShowReload(owner.currentBulletCount == 0);
         waitForReloadCompleteCorou?.Stop();
         // A tube's rig ends the reload itself.
-        if (!GunHabits.Of(simGun.itemID).IsFedByHand) waitForReloadCompleteCorou = StartRoutine(LoadLater(seconds));
+        if (!GunTraits.Of(simGun.itemID).LoadsSingleRounds) waitForReloadCompleteCorou = StartRoutine(LoadLater(seconds));
     }
 
     private IEnumerator LoadLater(float seconds)
@@ -126,6 +126,6 @@ public sealed partial class GunSimulatorManager
     private void FinishClip()
     {
         shootingController.FinishReload();
-        simGun!.simulator.FollowClip();
+        simGun!.simulator.SyncAfterClip();
     }
 }

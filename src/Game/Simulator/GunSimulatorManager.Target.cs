@@ -34,13 +34,13 @@ public sealed partial class GunSimulatorManager
     private async Task ShareTarget()
     {
         if (!target.IsAlive()) return;
-        Camera eye = SceneObject.Instantiate(simCam, target.transform.parent);
-        eye.enabled = false;
-        Vector3 sheet = target.transform.TransformPoint(target.col.center), way = Vector3.Normalize(sheet - simGunHolder.position);
-        eye.transform.SetPositionAndRotation(sheet - way * PhotoDistance, Angles.Look(way, Vector3.UnitY));
-        (eye.fieldOfView, eye.focusDistance) = (PhotoAngle, 0);
-        await ScreenshotController.instance.OnCapture(eye);
-        SceneObject.Destroy(eye.sceneObject);
+        Camera camera = SceneObject.Instantiate(simCam, target.transform.parent);
+        camera.enabled = false;
+        Vector3 sheet = target.transform.TransformPoint(target.col.center), direction = Vector3.Normalize(sheet - simGunHolder.position);
+        camera.transform.SetPositionAndRotation(sheet - direction * PhotoDistance, Angles.Look(direction, Vector3.UnitY));
+        (camera.fieldOfView, camera.focusDistance) = (PhotoAngle, 0);
+        await ScreenshotController.instance.OnCapture(camera);
+        SceneObject.Destroy(camera.sceneObject);
     }
 
     /// <summary>Registers the scene's target.</summary>
@@ -79,8 +79,8 @@ public sealed partial class GunSimulatorManager
     private void PlaceTarget(float y)
     {
         targetUIBG.anchoredPosition = targetUIBG.anchoredPosition with { Y = y };
-        float share = (targetUIOutOfScreenPosY - y) / (targetUIOutOfScreenPosY - targetUIInScreenPosY);
-        simGunFrame.SetRight(Style.MarginSide + share * (targetUIBG.width + PanelGap));
+        float progress = (targetUIOutOfScreenPosY - y) / (targetUIOutOfScreenPosY - targetUIInScreenPosY);
+        simGunFrame.SetRight(Style.MarginSide + progress * (targetUIBG.width + PanelGap));
     }
 
     public void ChangeTargetDistance(bool _increase)
@@ -101,18 +101,18 @@ public sealed partial class GunSimulatorManager
         if (target.IsAlive()) target.carrier.TweenLocalPosition(target.carrier.localPosition with { X = chosen.distance }, 0.6f);
     }
 
-    /// <param name="place">Position on the target, 0 to 1 from its lower left corner.</param>
-    public void OnTargetHit(Vector2 place)
+    /// <param name="uv">Position on the target, 0 to 1 from its lower left corner.</param>
+    public void OnTargetHit(Vector2 uv)
     {
         if (autoOpenTargetUI && !targetUIBG.sceneObject.activeSelf) ShowTargetUI();
         Color color = markerHitOrderColors[Math.Min(markerHitCount, markerHitOrderColors.Count - 1)];
         if (++markerHitCount > markerHitMaxCount) return;
-        TellHits();
+        UpdateHitCount();
         Image? marker = hitMarkerPool.Find(candidate => !candidate.sceneObject.activeSelf);
         if (marker is null) hitMarkerPool.Add(marker = Assets.Instantiate(HitMarkerAddress, hitMarkerHolder).GetComponent<Image>()!);
         marker.sceneObject.SetActive(true);
         marker.color = color;
-        (marker.rectTransform.anchorMin, marker.rectTransform.anchorMax, marker.rectTransform.anchoredPosition) = (place, place, Vector2.Zero);
+        (marker.rectTransform.anchorMin, marker.rectTransform.anchorMax, marker.rectTransform.anchoredPosition) = (uv, uv, Vector2.Zero);
         // Draw later hits behind the first, coloured ones.
         if (markerHitCount > markerHitOrderColors.Count) marker.transform.SetSiblingIndex(0);
     }
@@ -122,8 +122,8 @@ public sealed partial class GunSimulatorManager
         markerHitCount = 0;
         foreach (Image marker in hitMarkerPool) marker.sceneObject.SetActive(false);
         if (target.IsAlive()) target.Renew();
-        TellHits();
+        UpdateHitCount();
     }
 
-    private void TellHits() => targetHitsText.text = markerHitCount == 1 ? "1 hit" : markerHitCount.ToString(CultureInfo.InvariantCulture) + " hits";
+    private void UpdateHitCount() => targetHitsText.text = markerHitCount == 1 ? "1 hit" : markerHitCount.ToString(CultureInfo.InvariantCulture) + " hits";
 }

@@ -17,10 +17,10 @@ public sealed partial class GunSimulatorManager
         string fire = InputReceiver.AttackAction.bindings[0].effectivePath;
         bool spaceIsFree = !OtherActions.Any(static action =>
             ControlPath.KeyOf(InputReceiver.Asset.FindAction("Player/" + action)!.bindings[0].effectivePath) == KeyCode.Space);
-        (shootButton.shortcut, shootButton.otherShortcut) = (ControlPath.KeyOf(fire), spaceIsFree ? KeyCode.Space : KeyCode.None);
-        fireMouseButton = KeyLetter.SecondaryButtonOf(fire);
+        (shootButton.shortcut, shootButton.altShortcut) = (ControlPath.KeyOf(fire), spaceIsFree ? KeyCode.Space : KeyCode.None);
+        fireMouseButton = KeyHint.SecondaryButtonOf(fire);
         bool hasOwnKey = shootButton.shortcut != KeyCode.None || fireMouseButton is not null;
-        shootKeyText.text = ControlPath.Words(hasOwnKey || !spaceIsFree ? fire : ControlPath.Of(KeyCode.Space)).ToUpperInvariant();
+        shootKeyText.text = ControlPath.DisplayName(hasOwnKey || !spaceIsFree ? fire : ControlPath.Of(KeyCode.Space)).ToUpperInvariant();
     }
 
     private void PollFireButton()

@@ -10,17 +10,17 @@ namespace Tolerance.Game;
 public sealed partial class GunSimulatorManager : Singleton<GunSimulatorManager>
 {
     public GunSimShootingController shootingController = null!;
-    public GunHand hand = null!;
+    public GunPartInteractor interactor = null!;
     public Camera simCam = null!;
     /// <summary>Parent of the gun, whose muzzle points down the tunnel.</summary>
     public Transform simGunHolder = null!;
     public PopupData quitGunSimPopup = new();
-    private GunOrbit orbit = null!;
+    private SimulatorOrbitCamera orbit = null!;
 
     /// <summary>The current gun; destroyed on leaving.</summary>
     public GunObject? simGun { get; private set; }
     public bool gunSimIsOn { get; private set; }
-    public GunSimulatorCollider? currentSimPart => hand.currentSimPart;
+    public GunSimulatorCollider? currentSimPart => interactor.currentSimPart;
 
     public Task Initialize()
     {
@@ -31,7 +31,7 @@ public sealed partial class GunSimulatorManager : Singleton<GunSimulatorManager>
         shootingController.Initialize();
         shootingController.Changed += ShowGunState;
         BindPage();
-        Roads.instance.Furnish(Area.Simulator, Show, CloseGunSimulatorUI);
+        AreaRouter.instance.Register(GameArea.Simulator, Show, CloseGunSimulatorUI);
         Show(false);
         return Task.CompletedTask;
     }
@@ -46,7 +46,7 @@ public sealed partial class GunSimulatorManager : Singleton<GunSimulatorManager>
         });
         goToRangeButton.onClick.AddListener(() =>
         {
-            ToggleWays(false);
+            ToggleNavigation(false);
             UIManager.instance.ShowNaviUI(between: true);
         });
         reloadButton.onClick.AddListener(OnReloadButton);
@@ -61,7 +61,7 @@ public sealed partial class GunSimulatorManager : Singleton<GunSimulatorManager>
 
     private async Task Open()
     {
-        if (await Roads.instance.Go(Area.Simulator)) PrepSimulatorGun(GunManager.instance.ChosenBuild);
+        if (await AreaRouter.instance.Go(GameArea.Simulator)) PrepSimulatorGun(GunManager.instance.ChosenBuild);
     }
 
     private void Show(bool shown)
@@ -72,19 +72,19 @@ public sealed partial class GunSimulatorManager : Singleton<GunSimulatorManager>
         ReleaseTrigger();
         if (!shown) return;
         BindFireKey();
-        (UIManager.instance.showNaviCallback, UIManager.instance.hideNaviCallback) = (null, () => ToggleWays(true));
+        (UIManager.instance.showNaviCallback, UIManager.instance.hideNaviCallback) = (null, () => ToggleNavigation(true));
         UIManager.instance.UpdateNaviUI();
         ScreenshotController.instance.SetupScreenshotCam(simCam);
         swipeDetector.ResetAll();
         orbit.Stop();
         simCam.transform.localEulerAngles = simCamDefaultRot;
         ReadyTarget();
-        ToggleWays(true);
+        ToggleNavigation(true);
         hintText.sceneObject.SetActive(Preferences.GetInt(HintFollowed) == 0);
     }
     private static readonly Vector3 simCamDefaultRot = new(11, 0, 0);
 
-    private void ToggleWays(bool shown)
+    private void ToggleNavigation(bool shown)
     {
         closeSimButton.SetActive(shown);
         goToRangeButton.SetActive(shown);
@@ -96,12 +96,12 @@ public sealed partial class GunSimulatorManager : Singleton<GunSimulatorManager>
     {
         if (!gunSimIsOn) return;
         orbit.Advance(currentSimPart is not null);
-        if (currentSimPart is not null && hintText.sceneObject.activeSelf) FollowHint();
+        if (currentSimPart is not null && hintText.sceneObject.activeSelf) DismissHint();
         PollFireButton();
     }
 
     /// <summary>Hides the hint permanently once the player has grabbed a part.</summary>
-    private void FollowHint()
+    private void DismissHint()
     {
         Preferences.SetInt(HintFollowed, 1);
         hintText.sceneObject.SetActive(false);
@@ -113,7 +113,7 @@ public sealed partial class GunSimulatorManager : Singleton<GunSimulatorManager>
 
     private static async Task Leave()
     {
-        if (!await Roads.instance.Go(Area.Menu)) return;
+        if (!await AreaRouter.instance.Go(GameArea.Menu)) return;
         AudioManager.instance.PlayWoosh();
         UIManager.instance.RefreshPlayerCashOverrideCanvas();
         MainMenuManager.instance.Step4Ftue();
@@ -122,7 +122,7 @@ public sealed partial class GunSimulatorManager : Singleton<GunSimulatorManager>
     /// <summary>Removes the current gun, on leaving or before spawning another.</summary>
     private void CloseGunSimulatorUI()
     {
-        hand.LetGo();
+        interactor.Unbind();
         waitForReloadCompleteCorou?.Stop();
         shootingController.PutAway();
         SceneObject.Destroy(simGun.IsAlive() ? simGun.sceneObject : null);

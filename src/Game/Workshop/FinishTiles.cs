@@ -24,11 +24,11 @@ public sealed class BasicBuildCamoUI : Component
         (this.camoData, unlocked) = (camoData, camoUnlocked || GameManager.instance.debugMode);
         UpdateImageSprite(camoData.camoIconSprite);
         colorPickerUI.SetActive(camoData.type == CAMO_TYPE.COLOR);
-        rarityImg.color = LockedItem.BarOf(camoData.rarity);
+        rarityImg.color = LockedItem.RarityBarColor(camoData.rarity);
         locking.Show(camoData.camoName, unlocked, camoData.itemUnlockMethod, camoData.unlockPrice, premium: true);
     }
 
-    public void UpdateImageSprite(Sprite? sprite) => colorTypeCamoImg.sprite = LockedItem.Across(sprite);
+    public void UpdateImageSprite(Sprite? sprite) => colorTypeCamoImg.sprite = LockedItem.CropToTile(sprite);
     public void ToggleHighlightUI(bool state) => highlightObj.SetActive(state);
 }
 
@@ -51,7 +51,7 @@ public sealed class BasicBuildReticleUI : Component
     {
         (this.reticleData, unlocked) = (reticleData, reticleUnlocked || GameManager.instance.debugMode);
         (reticleIcon.sprite, reticleIcon.alpha) = (reticleData.reticleIconSprite, unlocked ? 1 : 0.6f);
-        rarityImg.color = LockedItem.BarOf(reticleData.rarity);
+        rarityImg.color = LockedItem.RarityBarColor(reticleData.rarity);
         locking.Show(reticleData.reticleName, unlocked, reticleData.itemUnlockMethod, reticleData.unlockPrice, premium: false);
     }
 
@@ -79,10 +79,10 @@ public sealed class LockedItem : Component
     }
 
     /// <summary>Crops a square swatch to a wide tile.</summary>
-    public static Sprite? Across(Sprite? square) => square?.texture is { } sample ? new(sample) { uvMin = new(0, 0.24f), uvMax = new(1, 0.78f) } : square;
+    public static Sprite? CropToTile(Sprite? square) => square?.texture is { } sample ? new(sample) { uvMin = new(0, 0.24f), uvMax = new(1, 0.78f) } : square;
 
     /// <summary>Common items get only a faint bar.</summary>
-    public static Color BarOf(RARITY rarity) =>
+    public static Color RarityBarColor(RARITY rarity) =>
         UIManager.instance.GetCamoRarityUIColor((int)rarity).WithAlpha(rarity == RARITY.COMMON ? CommonAlpha : 1);
 }
 
@@ -101,7 +101,7 @@ public sealed class CamoVariantUI : Component
 
     public void Assign(CamoData camo, int variant, bool chosen)
     {
-        (camoVariantIndex, camoVariantImg.sprite) = (variant, LockedItem.Across(camo.variantDict[variant].sprite));
+        (camoVariantIndex, camoVariantImg.sprite) = (variant, LockedItem.CropToTile(camo.variantDict[variant].sprite));
         name = camo.variantDict[variant].name;
         highlightObj.SetActive(chosen);
     }

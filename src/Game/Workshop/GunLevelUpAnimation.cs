@@ -21,7 +21,7 @@ public sealed class GunLevelUpAnimation : Component
 
     /// <summary>Raised when the screen closes.</summary>
     public event Action? Done;
-    private GunObject.PartUnlockData[] opened = [];
+    private GunObject.PartUnlockData[] unlockedParts = [];
     private int partUnlockIndex;
 
     protected override void Awake()
@@ -32,9 +32,9 @@ public sealed class GunLevelUpAnimation : Component
 
     public void SetupAnimation(GunObject.UnlockPartData level)
     {
-        (opened, partUnlockIndex) = ([.. level.partUnlockDatas.Distinct()], 0);
+        (unlockedParts, partUnlockIndex) = ([.. level.partUnlockDatas.Distinct()], 0);
         (levelFromText.text, levelToText.text) = (string.Format(levelStringFormat, level.level - 1), string.Format(levelStringFormat, level.level));
-        foreach (GunObject.PartUnlockData part in opened) _ = part.part.largePicture?.Value; // start rendering all thumbnails up front
+        foreach (GunObject.PartUnlockData part in unlockedParts) _ = part.part.largeThumbnail?.Value; // start rendering all thumbnails up front
         canvas.enabled = true;
         StartRoutine(Begin());
     }
@@ -56,9 +56,9 @@ public sealed class GunLevelUpAnimation : Component
 
     private void SetData()
     {
-        GunObject.PartUnlockData next = opened[partUnlockIndex];
+        GunObject.PartUnlockData next = unlockedParts[partUnlockIndex];
         (partIMG.sprite, partCategoryName.text, partName.text) =
-            (next.part.largePicture?.Value ?? next.part.icon, next.partCategory.ToString().Replace('_', ' '), next.part.name);
+            (next.part.largeThumbnail?.Value ?? next.part.icon, next.partCategory.ToString().Replace('_', ' '), next.part.name);
         AudioManager.instance.PlayLevelUp3();
         part.alpha = 1;
         partIMG.transform.localScale = new(0.6f);
@@ -68,7 +68,7 @@ public sealed class GunLevelUpAnimation : Component
     private void SetupNewPartAnimation()
     {
         AudioManager.instance.PlayButton1SFX();
-        if (++partUnlockIndex < opened.Length) SetData(); else Close();
+        if (++partUnlockIndex < unlockedParts.Length) SetData(); else Close();
     }
 
     public void Close()

@@ -19,12 +19,12 @@ public sealed class GunSelectionData
     public GunID itemID = GunID.UNASSIGNED;
     public GunReferenceData? gunReferenceData;
 
-    public bool isAtTop => level >= levelXPReqAndUpgradeCost.Count;
+    public bool isMaxLevel => level >= levelXPReqAndUpgradeCost.Count;
     public int shownLevel => Math.Min(level, levelXPReqAndUpgradeCost.Count);
     /// <summary>Cost of the next level; at max level, that of the last upgrade.</summary>
     public (int cards, int cash) nextStep => levelXPReqAndUpgradeCost[Math.Clamp(level, 0, levelXPReqAndUpgradeCost.Count - 1)];
     /// <summary>Fraction of the next level's cards collected.</summary>
-    public float progress => isAtTop ? 1 : Math.Clamp((float)currentXP / nextStep.cards, 0, 1);
+    public float progress => isMaxLevel ? 1 : Math.Clamp((float)currentXP / nextStep.cards, 0, 1);
 
     public void CopyStats(GunReferenceData entry)
     {

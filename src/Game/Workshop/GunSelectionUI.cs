@@ -30,13 +30,13 @@ public sealed class GunSelectionUI : Component
         assignedGunData = new();
         assignedGunData.CopyStats(gunObjRef);
         GunSelectionData gun = assignedGunData;
-        (name, gunNameText.text, gunIcon.sprite) = ($"{gun.itemID} Card", gun.displayName, OwnBuilds.PictureOf(gun.itemID) ?? gun.icon);
+        (name, gunNameText.text, gunIcon.sprite) = ($"{gun.itemID} Card", gun.displayName, PlayerBuilds.ThumbnailOf(gun.itemID) ?? gun.icon);
         gunLevelText.text = $"LEVEL {gun.level}";
         gunXPText.text = $"{gun.currentXP}/{gun.nextStep.cards}";
         gunLevelBar.fillAmount = gun.progress;
         lockedUI.SetActive(!gun.unlocked);
         unlockedUI.SetActive(gun.unlocked);
-        gunUpgradeReadyIndicator.SetActive(gun.unlocked && !gun.isAtTop && gun.progress >= 1);
+        gunUpgradeReadyIndicator.SetActive(gun.unlocked && !gun.isMaxLevel && gun.progress >= 1);
         newSeen |= GunManager.IsFirstGun(gun.itemID);
         alertUI.SetActive(gun is { unlocked: true, level: 1 } && !newSeen && Preferences.GetInt(gun.itemIdString + GunManager.SeenKey) == 0);
         if (alertUI.activeSelf) Log.Info($"New {gun.itemID}");
@@ -50,7 +50,7 @@ public sealed class GunSelectionUI : Component
         if (highlightObj.activeSelf == state) return;
         highlightObj.SetActive(state);
         Vector2 from = rectTransform.size, to = state ? selectedSize : unselectedSize;
-        new Tween(SizeSeconds, share => rectTransform.SetSize(Vector2.Lerp(from, to, share)), target: rectTransform, channel: "size");
+        new Tween(SizeSeconds, progress => rectTransform.SetSize(Vector2.Lerp(from, to, progress)), target: rectTransform, channel: "size");
     }
 
     private void Choose()

@@ -33,7 +33,7 @@ public sealed partial class WorkshopManager
         unlockInfoText.text = text;
         unlockInfoPopUpCanvas.enabled = true;
         unlockInfoPopUp.SetActive(true);
-        unlockInfoPopUp.StopPanelMotion();
+        unlockInfoPopUp.StopSizeTween();
         unlockInfoCoroutine = StartRoutine(UnlockInfo());
     }
 

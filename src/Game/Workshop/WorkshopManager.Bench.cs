@@ -11,7 +11,7 @@ public enum BenchPage { Parts, Finishes, Reticles, QuickBuild }
 /// <summary>The bench: spawning its gun, switching pages and leaving.</summary>
 public sealed partial class WorkshopManager
 {
-    private const float StatisticsWay = 460, StripWay = 260, ListWay = 640;
+    private const float StatsSlideDistance = 460, StripSlideDistance = 260, ListSlideDistance = 640;
 
     public SceneObject workShopLight = null!;
     public Canvas buildCanvas = null!, basicBuildGunPartsCanvas = null!;
@@ -26,19 +26,19 @@ public sealed partial class WorkshopManager
 
     public GunObject? activeGun { get; private set; }
     public BenchPage page { get; private set; }
-    public bool basicBuildMode => Roads.instance.Current == Area.GunBuilding;
+    public bool basicBuildMode => AreaRouter.instance.Current == GameArea.GunBuilding;
     /// <summary>Whether the finish or the reticle page is open.</summary>
     public bool camoChanging => page == BenchPage.Finishes;
     public bool reticleChanging => page == BenchPage.Reticles;
 
     private void BindBench()
     {
-        categoryStrip = new((RectTransform)basicBuildScrollRect.transform, new(0, -StripWay));
-        partStrip = new(basicBuildGunPartsBG, new(ListWay, 0));
-        statistics = new(buildGunStatsUIHolderRect, new(-StatisticsWay, 0));
-        finishList = new(basicBuildCamoBG, new(ListWay, 0));
-        reticleList = new(basicBuildReticleBG, new(ListWay, 0));
-        colors = new(basicBuildColorBG, new(-StatisticsWay, 0));
+        categoryStrip = new((RectTransform)basicBuildScrollRect.transform, new(0, -StripSlideDistance));
+        partStrip = new(basicBuildGunPartsBG, new(ListSlideDistance, 0));
+        statistics = new(buildGunStatsUIHolderRect, new(-StatsSlideDistance, 0));
+        finishList = new(basicBuildCamoBG, new(ListSlideDistance, 0));
+        reticleList = new(basicBuildReticleBG, new(ListSlideDistance, 0));
+        colors = new(basicBuildColorBG, new(-StatsSlideDistance, 0));
         exitBasicBuildPopup.popupNoButtonCallback = () => ExitWorkshop(false);
         exitBasicBuildCustomizeSceneButton.OnClick(Sounds.PlayButtonBack, StepBack);
         saveToRackButton.OnClick(Sounds.PlayButton1SFX, () => GunRackManager.instance.OnClickSaveToGunRack(activeGun!));
@@ -53,20 +53,20 @@ public sealed partial class WorkshopManager
 
     private async Task TakeToBench(GunBuild build)
     {
-        if (Roads.instance.IsTravelling) return;
+        if (AreaRouter.instance.IsTransitioning) return;
         PutOnBench(build);
-        if (!await Roads.instance.Visit(Area.GunBuilding)) ClearBench();
+        if (!await AreaRouter.instance.Visit(GameArea.GunBuilding)) ClearBench();
     }
 
     /// <summary>Returns to the previous area, discarding unsaved changes.</summary>
-    public void ExitWorkshop(bool backToMenu) => Roads.instance.Return().Forget("Leaving the bench");
+    public void ExitWorkshop(bool backToMenu) => AreaRouter.instance.Return().Forget("Leaving the bench");
 
     private void PutOnBench(GunBuild build)
     {
         ClearBench();
         GunReferenceData entry = Guns.GetGunReferenceData(build.Gun)!;
         activeGun = Guns.SpawnNewGun(build.Gun)!;
-        DrawParts(activeGun);
+        PrebuildParts(activeGun);
         activeGun.Initialize(entry.itemInstanceID, entry.gunLevel, entry.itemCount, build.Gun, entry.unlocked);
         activeGun.transform.SetParent(activeGunHolder.transform, keepWorldPose: false);
         activeGun.Show(build);
@@ -79,7 +79,7 @@ public sealed partial class WorkshopManager
         RemoveScopeCamera();
         if (activeGun.IsAlive()) SceneObject.Destroy(activeGun.sceneObject);
         (activeGun, exploded, purchasing) = (null, null, null);
-        (page, look, nearer, currentActiveGunCategoryIndex) = (BenchPage.Parts, BenchLook.Overview, 1, 0);
+        (page, cameraMode, zoom, currentActiveGunCategoryIndex) = (BenchPage.Parts, BenchCameraMode.Overview, 1, 0);
         (copiedColorPickerHex, buildGunStatsUILastState, swipeDetector.enabled) = (PartFinish.White, true, true);
     }
 
@@ -90,7 +90,7 @@ public sealed partial class WorkshopManager
         else if (quickBuildMode) ToggleQuickBuildMode(false);
         else if (reticleChanging) OnExitReticleButton();
         else if (camoChanging) OnExitColorCamoButton();
-        else if (look != BenchLook.Overview) ChangeLook(BenchLook.Overview);
+        else if (cameraMode != BenchCameraMode.Overview) SetCameraMode(BenchCameraMode.Overview);
         else ToggleExitBuildModeUI(true);
     }
 
@@ -132,12 +132,12 @@ public sealed partial class WorkshopManager
     private void OpenPage(BenchPage wanted)
     {
         page = wanted;
-        Arrange();
+        RefreshPage();
         MoveCamera(wanted == BenchPage.Reticles ? customizeReticleCamTiming : PageSeconds);
     }
 
     /// <summary>Sets the visibility of every element from the current page, camera mode and part.</summary>
-    private void Arrange()
+    private void RefreshPage()
     {
         GunPartCategoryData category = activeCategory;
         bool parts = page == BenchPage.Parts, building = parts && !inspectMode, fitted = category.activePart is not null;
@@ -148,8 +148,8 @@ public sealed partial class WorkshopManager
         colorCamoButton.SetActive(building && fitted);
         newFinishes.SetActive(Preferences.GetInt(FinishesSeen) == 0);
         customizeSightReticleButton.SetActive(building && category.partCategory == PART_CATEGORY.SIGHT && activeGun.CanCurrentSightBeCustomize());
-        zoomInButton.SetActive(page is BenchPage.Parts or BenchPage.Finishes && look != BenchLook.CloseUp);
-        zoomOutButton.SetActive(page is BenchPage.Parts or BenchPage.Finishes && look == BenchLook.CloseUp);
+        zoomInButton.SetActive(page is BenchPage.Parts or BenchPage.Finishes && cameraMode != BenchCameraMode.CloseUp);
+        zoomOutButton.SetActive(page is BenchPage.Parts or BenchPage.Finishes && cameraMode == BenchCameraMode.CloseUp);
         inspectModeToggle.SetActive(parts);
         inspectModeToggle.SetIsOnWithoutNotify(inspectMode);
         quickBuildButton.SetActive(building);
@@ -171,11 +171,11 @@ public sealed partial class WorkshopManager
     }
 
     /// <summary>Generates all part meshes on a worker thread, so that equipping one causes no hitch.</summary>
-    private static void DrawParts(GunObject gun)
+    private static void PrebuildParts(GunObject gun)
     {
-        List<IPartDrawing> drawings =
-            [.. gun.partsCategories.SelectMany(static kind => kind.gunParts).Select(static part => part.model.drawing).OfType<IPartDrawing>()];
-        Crew.Run(() => drawings.ForEach(static drawing => drawing.Prepare())).Forget("Building a gun's part meshes");
+        List<IPartBuilder> builders =
+            [.. gun.partsCategories.SelectMany(static kind => kind.gunParts).Select(static part => part.model.builder).OfType<IPartBuilder>()];
+        Jobs.Run(() => builders.ForEach(static builder => builder.Prepare())).Forget("Building a gun's part meshes");
     }
 
     // The game doesn't call these: it shows the bench through the area router, and guns go to a range from the racks.
@@ -191,7 +191,7 @@ public sealed partial class WorkshopManager
     {
         if (activeGun is not { } gun) return;
         Guns.ChosenBuild = gun.build;
-        ShootingRangeManager.instance.OnOpenShootingRange(Place.Practice);
+        ShootingRangeManager.instance.OnOpenShootingRange(SceneId.Practice);
     }
 
     /// <summary>Moves the gun within its holder.</summary>

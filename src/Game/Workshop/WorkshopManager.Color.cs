@@ -20,7 +20,7 @@ public sealed partial class WorkshopManager
         colorPicker.onColorChanged.AddListener(UpdateActiveGunPartColorChange);
         colorPickerInputField.accepts = static c => c == '#' || char.IsAsciiHexDigit(c);
         colorPickerInputField.onEndEdit.AddListener(OnColorCodeEntered);
-        colorPickerInputField.ownKeys = static key =>
+        colorPickerInputField.keyHandler = static key =>
         {
             // Enter only leaves the field; it must not reach the page's Done button.
             bool enter = key is KeyCode.Enter or KeyCode.NumpadEnter;

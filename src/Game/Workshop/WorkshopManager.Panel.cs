@@ -24,7 +24,7 @@ public sealed partial class WorkshopManager
         selectionActiveGunFireRateText = null!;
     public Image selectionActiveGunDamageBar = null!, selectionActiveGunAccuracyBar = null!, selectionActiveGunRangeBar = null!;
     /// <summary>Content address of a crate's button image.</summary>
-    public static string CratePicture(GunCrateID crate) => $"Crate Pictures/{crate}";
+    public static string CrateImageAddress(GunCrateID crate) => $"Crate Pictures/{crate}";
 
     public const string gunTrackGunPartsStringFormat = "<color=white>{0}</color><color=#abb8c0> / {1} PARTS UNLOCKED</color>";
 
@@ -41,10 +41,10 @@ public sealed partial class WorkshopManager
         lockedGunShine.SetActive(!gun.unlocked);
         selectionBuildActiveGunButton.SetActive(gun.unlocked);
         ShowProgress(gun);
-        ShowComingParts(gun);
-        ShowValues(gun);
+        ShowNextUnlocks(gun);
+        ShowStats(gun);
         GunCrateData crate = CrateOf(gun.itemID);
-        (selectionActiveGunCrateNameText.text, selectionActiveGunGoToShopImage.sprite) = (crate.CrateName, Assets.Load<Sprite>(CratePicture(crate.Id)));
+        (selectionActiveGunCrateNameText.text, selectionActiveGunGoToShopImage.sprite) = (crate.CrateName, Assets.Load<Sprite>(CrateImageAddress(crate.Id)));
         UpdateUpgradeGunButtonUI();
         Log.Info($"[Workshop] Finished updating display for {gun.displayName}");
     }
@@ -52,15 +52,15 @@ public sealed partial class WorkshopManager
     private void ShowProgress(GunSelectionData gun)
     {
         selectionActiveGunLevelText.text = $"LEVEL {gun.shownLevel}";
-        selectionActiveGunXPText.text = gun.isAtTop ? "MAX LEVEL" : $"{gun.currentXP}/{gun.nextStep.cards}";
-        (selectionActiveGunLevelBar.count, selectionActiveGunLevelBar.value) = gun.isAtTop ? (1, 1) : (gun.nextStep.cards, gun.currentXP);
+        selectionActiveGunXPText.text = gun.isMaxLevel ? "MAX LEVEL" : $"{gun.currentXP}/{gun.nextStep.cards}";
+        (selectionActiveGunLevelBar.count, selectionActiveGunLevelBar.value) = gun.isMaxLevel ? (1, 1) : (gun.nextStep.cards, gun.currentXP);
         selectionActiveGunMaxLevelLoopingUI.SetActive(gun.progress >= 1);
         if (gun.gunReferenceData is { } entry)
             selectionActiveGunPartsUnlockCountText.text =
                 Format(gunTrackGunPartsStringFormat, entry.GetCurrentUnlockedPartAmt(), entry.gunRefPartUnlocks.totalPartUnlock);
     }
 
-    private void ShowComingParts(GunSelectionData gun)
+    private void ShowNextUnlocks(GunSelectionData gun)
     {
         GunPartData[] next = gun is { unlocked: true, gunReferenceData: { } entry } ? [.. entry.GetNext3UnlockPartData().DistinctBy(part => part.name)] : [];
         GunTrackReward[] rewards = [reward1, reward2, reward3];
@@ -71,7 +71,7 @@ public sealed partial class WorkshopManager
         }
     }
 
-    private void ShowValues(GunSelectionData gun)
+    private void ShowStats(GunSelectionData gun)
     {
         GunStatsData values = gun.baseStats;
         int pellets = gun.itemID == GunID.MB590 ? Guns.GetGunData(gun.itemID)!.firingModes[0].pelletCount : 1;

@@ -30,7 +30,7 @@ public sealed partial class WorkshopManager
 
     private void BindQuickBuild()
     {
-        carouselController.hand = swipeDetector;
+        carouselController.swipe = swipeDetector;
         carouselController.Chosen += ShowHighlightedPart;
         quickBuildButton.OnClick(Sounds.PlayZoomIn, () => ToggleQuickBuildMode(true));
         exitQuickBuildButton.OnClick(Sounds.PlayZoomOut, () => ToggleQuickBuildMode(false));
@@ -43,8 +43,8 @@ public sealed partial class WorkshopManager
     {
         if (activeGun is not { } gun || _state == quickBuildMode) return;
         carouselController.ClearCarousel();
-        activeGunHolder.Rest();
-        (look, nearer) = (BenchLook.Overview, 1);
+        activeGunHolder.ResetRotation();
+        (cameraMode, zoom) = (BenchCameraMode.Overview, 1);
         exploded ??= new(gun);
         exploded.ToggleQuickBuildTween(_state);
         exploded.Shade(-1, -1);
@@ -60,7 +60,7 @@ public sealed partial class WorkshopManager
         floatingLabels.Clear();
         Fill(upperLabels, byHeight[..(byHeight.Length / 2)]);
         Fill(lowerLabels, byHeight[(byHeight.Length / 2)..]);
-        Interface.LayOut(); // the pins are placed from their labels
+        UISystem.LayOut(); // the pins are placed from their labels
 
         void Fill(TileList<GunPartFloatingUI> row, int[] categories) => row.Show([.. categories.OrderBy(i => parts.PositionOf(i).Z)], (label, category) =>
         {
@@ -92,7 +92,7 @@ public sealed partial class WorkshopManager
     /// <summary>Highlights what a click would hit, on the gun and on its label.</summary>
     private void UpdateQuickBuildHover()
     {
-        bool pointing = !Input.touching && swipeDetector.dragVector == Vector2.Zero && Pointers.Hit(Input.mousePosition) == swipeDetector.sceneObject;
+        bool pointing = !Input.touching && swipeDetector.dragVector == Vector2.Zero && PointerDispatcher.HitTest(Input.mousePosition) == swipeDetector.sceneObject;
         (int? item, int hovered) = pointing ? PickAt(Input.mousePosition) : (null, -1);
         int open = GetQuickBuildModeLastIndex();
         foreach (GunPartFloatingUI label in floatingLabels) if (label.isHovered) hovered = label.catergoryIndex;
@@ -108,9 +108,9 @@ public sealed partial class WorkshopManager
         carouselController.ClearCarousel();
         ShowCategory(index);
         GunObject gun = activeGun!;
-        Matrix4x4 rest = activeGunHolder.restPlace;
+        Matrix4x4 rest = activeGunHolder.restToWorld;
         Quaternion mount = gun.GetPoint(activeCategory.partCategory.ToString())?.rotation ?? gun.transform.rotation;
-        carouselController.transform.SetLocalPose(Vector3.Transform(exploded!.PositionOf(index), rest), Angles.ToRotation(GunLooks.OverviewAngle(gun)));
+        carouselController.transform.SetLocalPose(Vector3.Transform(exploded!.PositionOf(index), rest), Angles.ToRotation(GunFraming.OverviewAngle(gun)));
         carouselController.InitializeCarousel(activeCategory, Quaternion.CreateFromRotationMatrix(rest) * Quaternion.Conjugate(gun.transform.rotation) * mount,
             part => IsLocked(activeCategory, part));
         SettleQuickBuild();
@@ -138,9 +138,9 @@ public sealed partial class WorkshopManager
 
     private void SettleQuickBuild()
     {
-        (nearer, quickBuildSettledAt) = (1, Time.time + QuickBuildSettleSeconds);
-        activeGunHolder.Rest(PageSeconds);
-        Arrange();
+        (zoom, quickBuildSettledAt) = (1, Time.time + QuickBuildSettleSeconds);
+        activeGunHolder.ResetRotation(PageSeconds);
+        RefreshPage();
         MoveCamera(changeCategoryCamTiming);
     }
 

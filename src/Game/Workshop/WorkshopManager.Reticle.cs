@@ -29,7 +29,7 @@ public sealed partial class WorkshopManager
     {
         GunPartData? sight = activeGun!.GetCurrentActiveGunPartData(PART_CATEGORY.SIGHT);
         if (sight is null) return;
-        activeGunHolder.Rest();
+        activeGunHolder.ResetRotation();
         UpdateReticleUI();
         ShowColor(activeGun.currentReticleColorHex);
         ChangeReticleSize(0);
@@ -68,7 +68,7 @@ public sealed partial class WorkshopManager
         gunReticleUIPool.Show([.. all.Where(reticle => ItemOrder.IsListed(reticle.itemUnlockMethod, owned.Contains(reticle.reticleID)))],
             (tile, reticle) => tile.Assign(reticle, owned.Contains(reticle.reticleID)));
         ReticleData[] counted = [.. all.Where(reticle => reticle.itemUnlockMethod != ItemUnlockMethod.NOT_ASSIGNED)];
-        reticleCountText.text = Counted(counted.Count(reticle => owned.Contains(reticle.reticleID)), counted.Length);
+        reticleCountText.text = UnlockCountText(counted.Count(reticle => owned.Contains(reticle.reticleID)), counted.Length);
         ToggleActiveReticleUI(activeGun!.currentActiveReticleIndex);
     }
 

@@ -21,15 +21,15 @@ public sealed partial class WorkshopManager
 
     private void BindStatistics()
     {
-        openBuildGunStatsUIButton.onClick.AddListener(() => KeepValuesOpen(true));
-        closeBuildGunStatsUIButton.onClick.AddListener(() => KeepValuesOpen(false));
+        openBuildGunStatsUIButton.onClick.AddListener(() => SetStatsOpen(true));
+        closeBuildGunStatsUIButton.onClick.AddListener(() => SetStatsOpen(false));
     }
 
-    private void KeepValuesOpen(bool open)
+    private void SetStatsOpen(bool open)
     {
         Sounds.PlayButton2SFX();
         buildGunStatsUILastState = open;
-        Arrange();
+        RefreshPage();
     }
 
     public void UpdateBuildActiveGunStatsUI()

@@ -4,8 +4,8 @@ using Tolerance.Engine.UI;
 namespace Tolerance.Game;
 
 /// <summary>One page of the gun tutorial.</summary>
-/// <param name="picture">Content address of its illustration.</param>
-public sealed record GunTutorialData(string headerString, string buttonString, string picture);
+/// <param name="imageAddress">Content address of its illustration.</param>
+public sealed record GunTutorialData(string headerString, string buttonString, string imageAddress);
 
 /// <summary>The tutorial on finding, upgrading and building guns.</summary>
 public sealed partial class WorkshopManager
@@ -31,7 +31,7 @@ public sealed partial class WorkshopManager
             gunTutorialCanvas.enabled = true;
             gunTutorialBG.SetActive(true);
             currentGunTutorialIndex = 0;
-            foreach (GunTutorialData page in gunTutorials) Assets.Load<Sprite>(page.picture); // start rendering all images up front
+            foreach (GunTutorialData page in gunTutorials) Assets.Load<Sprite>(page.imageAddress); // start rendering all images up front
             ShowGunTutorialPage();
             gunTutorialUI.DoExpandUIAnimation(TutorialSeconds, null);
         }
@@ -44,7 +44,7 @@ public sealed partial class WorkshopManager
         if (currentGunTutorialIndex >= gunTutorials.Count) { ToggleGunTutorial(false); return; }
         GunTutorialData page = gunTutorials[currentGunTutorialIndex++];
         (gunTutorialHeader.text, gunTutorialImage.sprite, gunTutorialButtonText.text) =
-            (page.headerString, Assets.Load<Sprite>(page.picture), page.buttonString);
+            (page.headerString, Assets.Load<Sprite>(page.imageAddress), page.buttonString);
     }
 
     private void CheckForAutoShowGunTutorial()

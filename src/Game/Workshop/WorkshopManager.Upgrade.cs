@@ -25,8 +25,8 @@ public sealed partial class WorkshopManager
     {
         if (currentGunSelection is not { } gun) return;
         if (activeGunRefData is { } entry && entry.gunID == gun.itemID) gun.CopyStats(entry);
-        selectionUpgradeActiveGunButton.SetActive(gun.unlocked && !gun.isAtTop && !GameManager.instance.tutorialActive);
-        if (gun.isAtTop) return;
+        selectionUpgradeActiveGunButton.SetActive(gun.unlocked && !gun.isMaxLevel && !GameManager.instance.tutorialActive);
+        if (gun.isMaxLevel) return;
         (int cards, int cash) = gun.nextStep;
         bool affordable = PlayerDataManager.instance.lastUpdatedCashAmt >= cash && gun.currentXP >= cards;
         selectionUpgradeActiveGunPriceText.text = Format("{0}{1}", Util.CASH_SPRITE, cash);
@@ -35,7 +35,7 @@ public sealed partial class WorkshopManager
 
     public async Task OnUpgradeActiveGun()
     {
-        if (currentGunSelection is not { unlocked: true, isAtTop: false } gun || activeGunRefData is not { } entry) return;
+        if (currentGunSelection is not { unlocked: true, isMaxLevel: false } gun || activeGunRefData is not { } entry) return;
         (int cards, int cash) = gun.nextStep;
         Log.Info($"Upgrading Cost: {cash}");
         int missing = cash - PlayerDataManager.instance.lastUpdatedCashAmt;

@@ -31,7 +31,7 @@ public sealed partial class WorkshopManager : Singleton<WorkshopManager>
         foreach (Camera camera in (Camera[])[selectionScreenCam, activeGunCam]) PostProcessingManager.instance.ToggleCameraPostProcessing(camera);
         LightingManager.instance.gunSelectionLight = gunselectionLight;
         LightingManager.instance.gunBuildingLight = workShopLight;
-        Screen.Resized += FollowWindow;
+        Screen.Resized += OnWindowResized;
 
         BindSelection();
         BindUpgrade();
@@ -40,13 +40,13 @@ public sealed partial class WorkshopManager : Singleton<WorkshopManager>
         BindFinishes();
         BindReticles();
         BindPurchase();
-        Roads.instance.Furnish(Area.GunSelection, SetSelectionCanvasState, EndSelection);
-        Roads.instance.Furnish(Area.GunBuilding, SetBuildCanvasState, ClearBench);
+        AreaRouter.instance.Register(GameArea.GunSelection, SetSelectionCanvasState, EndSelection);
+        AreaRouter.instance.Register(GameArea.GunBuilding, SetBuildCanvasState, ClearBench);
         GunManager.instance.unseenGunInSelection = () => GetSelectionGunUIPoolCount() > 0 ? GetSelectionGunUnseenGun() : null;
         GunManager.instance.GunLoaded += PostUpgradeGunUpdate;
         PlayerDataManager.instance.BalancesChanged += ShowBalances;
         PlayFabManager.instance.LoggedOut += ForgetPlayer;
-        if (Graphics.isActive) sceneObject.AddComponent<PicturesAhead>();
+        if (Graphics.isActive) sceneObject.AddComponent<ThumbnailPrefetcher>();
         return Task.CompletedTask;
     }
 
@@ -56,7 +56,7 @@ public sealed partial class WorkshopManager : Singleton<WorkshopManager>
         else if (quickBuildMode && buildCanvas.enabled) UpdateQuickBuildHover();
     }
 
-    protected override void Ended() => Screen.Resized -= FollowWindow;
+    protected override void Ended() => Screen.Resized -= OnWindowResized;
 
     /// <summary>Shows or hides the backdrop. It is never created when running headless.</summary>
     private void ShowScenery(bool shown)

@@ -16,9 +16,9 @@ public sealed record GunBuild(GunID Gun, ReticleBuild Reticle)
     }
 
     /// <summary>The gun's default build.</summary>
-    public static GunBuild AsNew(GunID gun)
+    public static GunBuild Default(GunID gun)
     {
-        var build = new GunBuild(gun, ReticleBuild.Usual);
+        var build = new GunBuild(gun, ReticleBuild.Default);
         foreach (PartCategoryEntry category in GameTables.Shipped.PartKits[gun].Categories)
             {
                 int pieces = Math.Max(1, category.SeperateObjNames?.Count ?? 0);
@@ -40,7 +40,7 @@ public sealed record PartBuild(int Index, float Rail, IReadOnlyList<PartFinish> 
     public static readonly PartBuild None = new(-1, 1, []);
 
     /// <param name="piece">-1 for the whole part.</param>
-    public PartBuild Finished(int piece, Func<PartFinish, PartFinish> change) =>
+    public PartBuild WithFinish(int piece, Func<PartFinish, PartFinish> change) =>
         this with { Finishes = [.. Finishes.Select((finish, i) => piece < 0 || i == piece ? change(finish) : finish)] };
 
     public bool Equals(PartBuild? other) => other is not null && (Index, Rail) == (other.Index, other.Rail) && Finishes.SequenceEqual(other.Finishes);
@@ -57,5 +57,5 @@ public readonly record struct PartFinish(CamoID Camo, string Color = PartFinish.
 /// <param name="Color">RRGGBB.</param>
 public readonly record struct ReticleBuild(ReticleID Reticle, string Color, float Size)
 {
-    public static readonly ReticleBuild Usual = new(ReticleID.PLUS, "FF0000", 0.5f);
+    public static readonly ReticleBuild Default = new(ReticleID.PLUS, "FF0000", 0.5f);
 }

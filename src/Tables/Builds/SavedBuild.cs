@@ -5,7 +5,7 @@ namespace Tolerance;
 /// <summary>Converts builds to and from their stored records.</summary>
 public static class SavedBuild
 {
-    private const float SmallestReticle = 0.1f;
+    private const float MinReticleSize = 0.1f;
 
     /// <param name="slotIndex">The record's index in its rack.</param>
     public static GunSlotData Save(this GunBuild build, int slotIndex)
@@ -41,11 +41,11 @@ public static class SavedBuild
         problem = "it names no gun";
         if (GunOf(record) is not { } gun) return false;
         problem = "its reticle is unknown";
-        GunBuild read = GunBuild.AsNew(gun);
+        GunBuild read = GunBuild.Default(gun);
         if (record.recticleSavePack is { } reticle)
         {
             if (!IsColor(reticle.reticleColorHex) || !Enum.IsDefined(reticle.activeReticleIndex)) return false;
-            read = read with { Reticle = new(reticle.activeReticleIndex, reticle.reticleColorHex!, Math.Clamp(reticle.reticleSize, SmallestReticle, 1)) };
+            read = read with { Reticle = new(reticle.activeReticleIndex, reticle.reticleColorHex!, Math.Clamp(reticle.reticleSize, MinReticleSize, 1)) };
         }
         foreach (PartCategoryEntry category in GameTables.Shipped.PartKits[gun].Categories)
         {

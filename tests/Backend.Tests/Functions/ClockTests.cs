@@ -18,7 +18,7 @@ public sealed class ClockTests : IDisposable
     {
         DateTime right = title.UtcNow;
         title.UtcNow = right.AddDays(400);
-        title.Hang(GunID.AK, slot: 0);
+        title.PutOnRack(GunID.AK, slot: 0);
         title.Prepare(p => p.Statistics.Set(StatisticNames.EventDuels, 5));
         title.Call("ClaimDuelPrizes");
         title.Call("PurchaseSupplyBox");
@@ -29,7 +29,7 @@ public sealed class ClockTests : IDisposable
         title.Refusal("PurchaseSupplyBox");
         title.Refusal("ClaimDailyReward", """{"DailyIndex":2}""");
         title.Call("SettleContest");
-        Assert.Null(title.Ask(p => p.Data["BuildContestGun"]));
+        Assert.Null(title.Read(p => p.Data["BuildContestGun"]));
         title.Call("EnterContest", Enter);
 
         title.UtcNow = right.AddDays(7);
@@ -42,7 +42,7 @@ public sealed class ClockTests : IDisposable
     [Theory, InlineData(-30), InlineData(-9600)]
     public void A_start_with_the_clock_behind_loses_nothing_and_repays_nothing(int days)
     {
-        title.Hang(GunID.AK, slot: 0);
+        title.PutOnRack(GunID.AK, slot: 0);
         foreach (int score in new[] { 60_000, 50_000, 40_000 })
         {
             title.UtcNow = title.UtcNow.AddDays(7);
@@ -63,7 +63,7 @@ public sealed class ClockTests : IDisposable
         string Standing()
         {
             title.Call("SettleContest");
-            return OpenMedals + title.Ask(p => string.Join(' ', p.Created, p.Statistics.Get(StatisticNames.Weekly),
+            return OpenMedals + title.Read(p => string.Join(' ', p.Created, p.Statistics.Get(StatisticNames.Weekly),
                 p.Statistics.Get(StatisticNames.EventDuels),
                 p.Data["BuildContestGunName"], p.Data["BuildContestClaim"], p.Wallet[CurrencyCodes.Medals]));
         }

@@ -9,14 +9,14 @@ public sealed class ContestTests : IDisposable
     private const string Enter = """{"rackIndex":0,"slotIndex":3,"name":"Dry Season","StatisticName":"BuildContestLeaderboard"}""";
     private readonly TestTitle title = new();
 
-    public ContestTests() => title.Hang(GunID.AK, slot: 3);
+    public ContestTests() => title.PutOnRack(GunID.AK, slot: 3);
 
     public void Dispose() => title.Dispose();
 
     private JsonNode Record()
     {
         title.Call("GetTitleDataFromServer", """{"ValueToGet":"BuildTheme"}""");
-        return JsonNode.Parse(title.Ask(p => p.Data["BuildContestClaim"]!))!;
+        return JsonNode.Parse(title.Read(p => p.Data["BuildContestClaim"]!))!;
     }
 
     [Fact]
@@ -56,13 +56,13 @@ public sealed class ContestTests : IDisposable
     }
 
     [Fact]
-    public void The_jury_minds_the_theme_and_how_long_an_entry_was_on_show()
+    public void Simulated_votes_depend_on_the_theme_and_the_time_listed()
     {
-        var jury = new Jury(TestTitle.Tables);
+        var voters = new SimulatedVoters(TestTitle.Tables);
         ThemeEntry longReach = TestTitle.Tables.Contest.Themes.Single(theme => theme.ThemeTitle == "Long Reach");
-        Assert.True(jury.Expected(GunBuild.AsNew(GunID.GLOCK), longReach, 1) < jury.Expected(GunBuild.AsNew(GunID.SVD), longReach, 1));
+        Assert.True(voters.ExpectedVotes(GunBuild.Default(GunID.GLOCK), longReach, 1) < voters.ExpectedVotes(GunBuild.Default(GunID.SVD), longReach, 1));
         DateTime end = title.UtcNow;
-        Assert.Equal([20, 11, 0], new[] { 7 * 24 * 60, 24 * 60, 2 }.Select(minutes => jury.Arrived(20, end.AddMinutes(-minutes), end, end.AddDays(1))));
+        Assert.Equal([20, 11, 0], new[] { 7 * 24 * 60, 24 * 60, 2 }.Select(minutes => voters.VotesSoFar(20, end.AddMinutes(-minutes), end, end.AddDays(1))));
     }
 
     [Fact]
@@ -88,7 +88,7 @@ public sealed class ContestTests : IDisposable
         Assert.Equal("{}", title.Call("SettleContest")!.ToJsonString());
         Assert.Equal((cash + 3200, gold + 90, 5), (title.Balance("CS"), title.Balance("GD"), title.Balance("VT")));
         Assert.Equal((0, -1), ((int)Record()["StoredVote"]!, (int)Record()["TierUnlocked"]!));
-        Assert.Null(title.Ask(p => p.Data["BuildContestGun"]));
+        Assert.Null(title.Read(p => p.Data["BuildContestGun"]));
         title.Call("EnterContest", Enter);
     }
 }

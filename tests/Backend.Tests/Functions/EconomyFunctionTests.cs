@@ -14,7 +14,7 @@ public sealed class EconomyFunctionTests : IDisposable
         player.Items.Grant(player.Transaction.Title.FindItem(CatalogNames.Guns, gun)!, cards);
 
     private (string Level, string Cards) Gun(string gun) =>
-        title.Ask(p => p.Items.Find(CatalogNames.Guns, gun)!.CustomData!) is var data ? (data["level"], data["itemCount"]) : default;
+        title.Read(p => p.Items.Find(CatalogNames.Guns, gun)!.CustomData!) is var data ? (data["level"], data["itemCount"]) : default;
 
     [Fact]
     public void An_upgrade_takes_cards_and_cash_of_the_gun_s_own_table()
@@ -24,7 +24,7 @@ public sealed class EconomyFunctionTests : IDisposable
         title.Call("UpgradeGun", upgrade.Replace("LEVEL", "1"));
         Assert.Equal(("2", "1"), Gun("M4"));
         Assert.Equal(800 - 150, title.Balance("CS"));
-        Assert.Equal(2, title.Ask(p => p.Statistics.Get(StatisticNames.PlayerLevel)));
+        Assert.Equal(2, title.Read(p => p.Statistics.Get(StatisticNames.PlayerLevel)));
         title.Call("UpgradeGun", upgrade.Replace("LEVEL", "2"));
         Assert.Equal("Not enough cards", title.Refusal("UpgradeGun", upgrade.Replace("LEVEL", "3")));
     }
@@ -104,8 +104,8 @@ public sealed class EconomyFunctionTests : IDisposable
         var paid = first.Concat(TestTitle.Tables.Calendar.CalenderReward2.Take(2)).ToList();
         Assert.Equal(gold + paid.Where(d => d.RewardType == DAILY_REWARD_TYPE.GOLD).Sum(d => d.CurrencyAmount), title.Balance("GD"));
         Assert.Equal(cash + paid.Where(d => d.RewardType == DAILY_REWARD_TYPE.CASH).Sum(d => d.CurrencyAmount), title.Balance("CS"));
-        Assert.True(title.Ask(p => p.Items.Owns(CatalogNames.Camos, "FDE")));
-        Assert.Contains("\"DailyIndex\":30,\"DailyClaimed\":true", title.Ask(p => p.Data["DailyAvailable"]));
+        Assert.True(title.Read(p => p.Items.Owns(CatalogNames.Camos, "FDE")));
+        Assert.Contains("\"DailyIndex\":30,\"DailyClaimed\":true", title.Read(p => p.Data["DailyAvailable"]));
     }
 
     [Fact]

@@ -13,8 +13,8 @@ public sealed class ForgeryTests : IDisposable
         foreach (string code in new[] { "GD", "CS", "EM", "ET" }) p.Wallet.Add(code, 1_000_000);
         p.Items.Grant(p.Transaction.Title.FindItem(CatalogNames.Guns, "M4")!, 3);
         p.Statistics.Set(StatisticNames.Contest, 7);
-        new ContestEntry(p.Transaction.Title.Periods[Period.Contest](title.UtcNow), title.UtcNow, 0, 0, StatisticNames.Contest).Keep(p);
-        p.Data.Write("Rack_0", new GunRackData { gunSlotDatas = [GunBuild.AsNew(GunID.M4).Save(0)] }.ToJson());
+        new ContestEntry(p.Transaction.Title.Periods[Period.Contest](title.UtcNow), title.UtcNow, 0, 0, StatisticNames.Contest).Save(p);
+        p.Data.Write("Rack_0", new GunRackData { gunSlotDatas = [GunBuild.Default(GunID.M4).Save(0)] }.ToJson());
         p.Statistics.Set(StatisticNames.Duels, 6);
     });
 
@@ -130,9 +130,9 @@ public sealed class ForgeryTests : IDisposable
     public void A_forged_request_is_refused_and_changes_nothing(string function, string arguments)
     {
         string gun = title.M4;
-        string before = title.Everything();
+        string before = title.Dump();
         Assert.NotEmpty(title.Refusal(function, arguments.Replace("M4GUN", gun)));
-        Assert.Equal(before, title.Everything());
+        Assert.Equal(before, title.Dump());
     }
 
     [Fact]

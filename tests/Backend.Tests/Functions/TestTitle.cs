@@ -11,7 +11,7 @@ namespace Tolerance.Backend.Tests.Functions;
 public sealed class TestTitle : IDisposable
 {
     private readonly string folder = Directory.CreateTempSubdirectory("tolerance-").FullName;
-    private readonly Random chance = new(1);
+    private readonly Random random = new(1);
 
     public TestTitle()
     {
@@ -28,7 +28,7 @@ public sealed class TestTitle : IDisposable
 
     public T Change<T>(Func<Transaction, T> work) => Store.Write(UtcNow, work);
 
-    public T Ask<T>(Func<Player, T> read) => Store.Read(UtcNow, t => read(t.FindPlayer(Player)!));
+    public T Read<T>(Func<Player, T> read) => Store.Read(UtcNow, t => read(t.FindPlayer(Player)!));
     /// <summary>One of this week's events.</summary>
     public int WeeklyEvent
     {
@@ -40,25 +40,25 @@ public sealed class TestTitle : IDisposable
     }
 
     /// <summary>Instance id of the player's M4.</summary>
-    public string M4 => Ask(p => p.Items.Find(CatalogNames.Guns, "M4")!.ItemInstanceId);
+    public string M4 => Read(p => p.Items.Find(CatalogNames.Guns, "M4")!.ItemInstanceId);
 
 
     /// <summary>Edits the player directly in the store.</summary>
     public void Prepare(Action<Player> work) => Change(t => { work(t.FindPlayer(Player)!); return 0; });
 
     /// <summary>Gives the player a gun and hangs it in a slot of the first rack.</summary>
-    public void Hang(GunID gun, int slot) => Prepare(p =>
+    public void PutOnRack(GunID gun, int slot) => Prepare(p =>
     {
         p.Items.Grant(Store.Title.FindItem(CatalogNames.Guns, gun.ToString())!);
-        p.Data.Write("Rack_0", new GunRackData { gunSlotDatas = [null, GunBuild.AsNew(gun).Save(slot)] }.ToJson());
+        p.Data.Write("Rack_0", new GunRackData { gunSlotDatas = [null, GunBuild.Default(gun).Save(slot)] }.ToJson());
     });
 
-    public int Balance(string currency) => Ask(p => p.Wallet[currency]);
+    public int Balance(string currency) => Read(p => p.Wallet[currency]);
 
     public ExecuteCloudScriptResult Run(string function, string arguments = "{}")
     {
         JsonElement parsed = JsonDocument.Parse(arguments.Replace("RIVAL", Rival).Replace("SELF", Player)).RootElement;
-        return FunctionRunner.Run(Store, UtcNow, chance, Player, function, parsed);
+        return FunctionRunner.Run(Store, UtcNow, random, Player, function, parsed);
     }
 
     /// <summary>Runs a function that must succeed and returns its result.</summary>
@@ -78,7 +78,7 @@ public sealed class TestTitle : IDisposable
     }
 
     /// <summary>A text dump of the store, for before/after comparisons.</summary>
-    public string Everything()
+    public string Dump()
     {
         using var connection = new SqliteConnection($"Data Source={Store.FilePath};Pooling=False");
         connection.Open();

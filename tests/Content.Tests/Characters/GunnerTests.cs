@@ -42,7 +42,7 @@ public sealed class GunnerTests
         Gunner gunner = Gunner.Make(Outfit.All[0], id);
         (gunner.aims, gunner.target) = (true, new Vector3(2, 0.9f, 8));
         game.Advance(1);
-        HeldGun gun = gunner.gun;
+        ThirdPersonGun gun = gunner.gun;
         Assert.InRange(Vector3.Distance(Palm(right: true), gun.transform.TransformPoint(gun.hand)), 0, 0.065f);
         if (gun.isBlade) return;
         Assert.InRange(Vector3.Distance(Palm(right: false), gun.transform.TransformPoint(gun.isPistol ? gun.hand : gun.fore)), 0, 0.09f);
@@ -62,23 +62,23 @@ public sealed class GunnerTests
         Gunner gunner = Gunner.Make(Outfit.All[0], GunID.M4);
         game.Advance(0.5f);
         Assert.True(Physics.Raycast(new(gunner.person[bone].position.X, height, -10), Vector3.UnitZ, 20, out RaycastHit hit));
-        Assert.Equal(bone, hit.collider.GetComponent<BodyZone>()?.bone);
+        Assert.Equal(bone, hit.collider.GetComponent<BoneHitbox>()?.bone);
     }
 
     [Fact]
-    public void A_recorded_walk_looks_like_the_walk()
+    public void A_baked_walk_matches_the_procedural_one()
     {
         using var game = new HeadlessGame();
-        Vector2 way = new(0, 1.4f);
+        Vector2 velocity = new(0, 1.4f);
         Person recorded = Person.MakeBones(new SceneObject("Recorded")), live = Person.MakeBones(new SceneObject("Live"));
         var controller = new AnimatorController();
-        controller.Layer().State("Walk", Recorder.Walk("Walk", way));
+        controller.Layer().State("Walk", ClipBaker.Walk("Walk", velocity));
         var animator = recorded.sceneObject.AddComponent<Animator>();
         animator.controller = controller;
         for (var i = 0; i < 40; i++)
         {
             animator.Evaluate(0.031f);
-            Poser.Pose(live, Gait.At(way, (i + 1) * 0.031f * Gait.Cadence(way) % 1));
+            BodyIK.Pose(live, Gait.At(velocity, (i + 1) * 0.031f * Gait.Cadence(velocity) % 1));
             foreach (var bone in new[] { Bone.LeftFoot, Bone.RightFoot, Bone.Head, Bone.LeftHand })
                 Assert.InRange(Vector3.Distance(live[bone].position, recorded[bone].position), 0, 0.02f);
         }
@@ -110,7 +110,7 @@ public sealed class GunnerTests
     }
 
     [Theory, InlineData(0.45f), InlineData(0.8f)]
-    public void Who_falls_against_a_wall_does_not_stay_on_his_knees(float away)
+    public void A_ragdoll_against_a_wall_does_not_stay_kneeling(float away)
     {
         using var game = new HeadlessGame();
         foreach ((Vector3 middle, Vector3 size) in new[] { (new Vector3(0, -0.5f, 0), new Vector3(20, 1, 20)), (new(0, 1.5f, away + 0.5f), new(8, 3, 1)) })

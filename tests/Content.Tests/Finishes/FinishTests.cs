@@ -10,13 +10,13 @@ public class FinishTests
 
     /// <summary>A seam would show as a line on every gun.</summary>
     [Theory, MemberData(nameof(Painted))]
-    public void A_finish_goes_on_without_a_seam(CamoID id)
+    public void A_finish_tiles_seamlessly(CamoID id)
     {
         FinishMaps maps = Content.Finishes.Finishes.Maps(id)!;
         uint[] pixels = maps.BaseMap.Pixels;
         const int size = FinishMaps.Size;
         // Bore-aligned finishes have tiles taller than any gun, so they only wrap horizontally.
-        float seam = MathF.Max(Step(size - 1, true), PatternBook.Pages[id].Above == 0 ? Step(size - 1, false) : 0);
+        float seam = MathF.Max(Step(size - 1, true), PatternCatalogue.Entries[id].OffsetY == 0 ? Step(size - 1, false) : 0);
         float roughest = 0;
         for (int i = 0; i < size - 1; i += 3) roughest = MathF.Max(roughest, MathF.Max(Step(i, true), Step(i, false)));
         Assert.InRange(seam, 0, roughest * 1.25f + 0.01f);
@@ -34,7 +34,7 @@ public class FinishTests
     private static Vector3 Rgb(uint pixel) => new Vector3(pixel & 255, pixel >> 8 & 255, pixel >> 16 & 255) / 255;
 
     [Fact]
-    public void Every_finish_of_the_game_is_painted_or_alive() =>
+    public void Every_finish_has_a_pattern_or_a_shader() =>
         Assert.All(GameTables.Shipped.Camos.Camos.Skip(1), camo => Assert.True(
             camo.Type == CAMO_TYPE.SHADER ? Content.Finishes.Finishes.Shader(camo.CamoID) != null : Painted.Contains(camo.CamoID), camo.CamoName));
 }

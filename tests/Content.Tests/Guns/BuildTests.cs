@@ -3,7 +3,7 @@ using Tolerance.Game.Guns;
 
 namespace Tolerance.Content.Tests.Guns;
 
-public sealed class BuildTests : GunStand
+public sealed class BuildTests : GunFixture
 {
     /// <summary>A gun with a part in every category and a mix of finishes.</summary>
     private static GunObject Customised(GunID id)
@@ -68,7 +68,7 @@ public sealed class BuildTests : GunStand
         shown.LoadToSlot(read);
 
         Assert.Single(told);
-        Assert.Equal(GunBuild.AsNew(GunID.M4), shown.build);
+        Assert.Equal(GunBuild.Default(GunID.M4), shown.build);
         Assert.Equal(saved, read.ToJson());
     }
 

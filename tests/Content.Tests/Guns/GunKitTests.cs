@@ -9,7 +9,7 @@ public sealed class GunKitTests
     public static TheoryData<string> Guns => [.. GunKits.All.Keys];
 
     [Theory, MemberData(nameof(Guns))]
-    public void Every_part_of_the_tables_is_drawn_and_fits(string gun)
+    public void Every_part_in_the_tables_has_a_model_and_fits(string gun)
     {
         var problems = new List<string>();
         foreach (var category in Categories(gun))
@@ -41,7 +41,7 @@ public sealed class GunKitTests
                 var assembly = Build(gun, category.PartCategory, part.Id);
                 var scope = assembly.Parts.Any(f => f.Part.Lenses.Any(l => l.Glass == Glass.Scope));
                 // The ray passes just over an iron sight's post; a scope's camera sits at its objective.
-                var from = assembly.Sockets[scope ? "scope" : "aim"].Place(Folded(assembly));
+                var from = assembly.Sockets[scope ? "scope" : "aim"].ToGunSpace(Folded(assembly));
                 var open = !assembly.Parts.Any(f => f.Part.Lenses.Any(l => l.Glass == Glass.Dot));
                 var eye = Vector3.Transform(new(0, open && !scope ? 0.9f : 0, 0), from);
                 if (Vector3.TransformNormal(Vector3.UnitX, from).X < 0.9999f) problems.Add($"{part.Id} does not look along the bore");
@@ -65,7 +65,7 @@ public sealed class GunKitTests
                 var assembly = GunKits.All[gun].Assemble(categories.Where(c => build.ContainsKey(c.PartCategory))
                     .Select(c => ($"{c.PartCategory}", build[c.PartCategory])), coarse: true);
                 var end = assembly.Parts.Where(f => f.Category == "HANDGUARD")
-                    .SelectMany(f => f.Part.Pieces.SelectMany(p => p.Mesh.Positions.Select(v => Vector3.Transform(v, f.PlaceOf(p)).X))).Max();
+                    .SelectMany(f => f.Part.Pieces.SelectMany(p => p.Mesh.Positions.Select(v => Vector3.Transform(v, f.TransformOf(p)).X))).Max();
                 if (assembly.Point("fire").X < end) problems.Add($"{barrel.Id} in {guard.Id}: {end - assembly.Point("fire").X:0} mm inside");
             }
         Assert.True(problems.Count == 0, string.Join("\n", problems));
@@ -74,32 +74,32 @@ public sealed class GunKitTests
     [Theory, MemberData(nameof(Guns))]
     public void No_two_parts_share_a_plane(string gun)
     {
-        List<string> shared = [.. new SharedPlanes(Build(gun)).Find()];
+        List<string> shared = [.. new CoplanarFaces(Build(gun)).Find()];
         Assert.True(shared.Count == 0, string.Join("\n", shared));
     }
 
     [Theory, MemberData(nameof(Guns))]
-    public void A_gun_on_the_wall_stays_light(string gun) => Assert.InRange(Build(gun, coarse: true).Triangles, 1, 10_000);
+    public void The_low_poly_model_stays_within_its_triangle_budget(string gun) => Assert.InRange(Build(gun, coarse: true).Triangles, 1, 10_000);
 
     private static IReadOnlyList<PartCategoryEntry> Categories(string gun) => GameTables.Shipped.PartKits[Enum.Parse<GunID>(gun)].Categories;
 
     private static bool Thrown(string gun) => GameTables.Shipped.Guns.Thrown.Contains(Enum.Parse<GunID>(gun));
 
     /// <summary>The default build, with one part changed.</summary>
-    private static Assembly Build(string gun, PART_CATEGORY? changed = null, string? id = null, bool coarse = false) => GunKits.All[gun].Assemble(
+    private static GunAssembly Build(string gun, PART_CATEGORY? changed = null, string? id = null, bool coarse = false) => GunKits.All[gun].Assemble(
         Categories(gun).Where(c => c.PartCategory == changed || c.DefaultActivePartIndex >= 0)
             .Select(c => ($"{c.PartCategory}", c.PartCategory == changed ? id! : c.GunParts[c.DefaultActivePartIndex].Id)), coarse);
 
-    private static Func<string, float> Folded(Assembly assembly) => move => move == Moves.SightFold && assembly.Parts.Any(f => f.Category == "SIGHT") ? 1 : 0;
+    private static Func<string, float> Folded(GunAssembly assembly) => move => move == Moves.SightFold && assembly.Parts.Any(f => f.Category == "SIGHT") ? 1 : 0;
 
     /// <summary>The first part that a ray along the bore meets.</summary>
-    private static string? Obstacle(Assembly assembly, Vector3 eye)
+    private static string? Obstacle(GunAssembly assembly, Vector3 eye)
     {
         foreach (var fitted in assembly.Parts)
             foreach (var piece in fitted.Part.Pieces)
             {
-                var place = fitted.PlaceOf(piece, Folded(assembly));
-                var points = piece.Mesh.Positions.ConvertAll(p => Vector3.Transform(p, place) - eye);
+                var matrix = fitted.TransformOf(piece, Folded(assembly));
+                var points = piece.Mesh.Positions.ConvertAll(p => Vector3.Transform(p, matrix) - eye);
                 for (var i = 0; i < piece.Mesh.Indices.Count; i += 3)
                 {
                     Vector3 a = points[piece.Mesh.Indices[i]], b = points[piece.Mesh.Indices[i + 1]], c = points[piece.Mesh.Indices[i + 2]];

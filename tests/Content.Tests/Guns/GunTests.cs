@@ -5,10 +5,10 @@ using Tolerance.Game.Guns;
 
 namespace Tolerance.Content.Tests.Guns;
 
-public sealed class GunTests : GunStand
+public sealed class GunTests : GunFixture
 {
     [Theory, MemberData(nameof(All))]
-    public void A_shot_works_the_gun_and_leaves_it_ready(GunID id)
+    public void A_shot_cycles_the_action_and_leaves_it_ready(GunID id)
     {
         GunObject gun = Guns.SpawnNewGun(id)!;
         // A cylinder stays where it has turned to.
@@ -90,7 +90,7 @@ public sealed class GunTests : GunStand
     }
 
     [Fact]
-    public void What_a_part_brings_goes_with_it()
+    public void Removing_a_part_removes_its_effects()
     {
         GunObject gun = Guns.SpawnNewGun(GunID.M4)!;
         GunPartCategoryData muzzle = gun.GetGunPartCategoryData(PART_CATEGORY.MUZZLE)!;
@@ -111,7 +111,7 @@ public sealed class GunTests : GunStand
     }
 
     [Fact]
-    public void Levels_open_parts()
+    public void Levels_unlock_parts()
     {
         GunReferenceData gun = Guns.GetGunReferenceData(GunID.M4)!;
         gun.LoadData("", 1, 0, true);

@@ -5,7 +5,7 @@ using Tolerance.Game.Guns;
 namespace Tolerance.Content.Tests.Guns;
 
 /// <summary>Operating a gun's parts by hand through its simulator.</summary>
-public sealed class RigTests : GunStand
+public sealed class RigTests : GunFixture
 {
     private (GunSimulator Rig, ShootingSystem Shooter) Take(GunID id)
     {
@@ -72,7 +72,7 @@ public sealed class RigTests : GunStand
     }
 
     [Fact]
-    public void The_selector_passes_every_way_of_firing_and_then_safe()
+    public void The_selector_cycles_through_every_fire_mode_and_then_safe()
     {
         (GunSimulator rig, ShootingSystem shooter) = Take(GunID.M4);
         var positions = new List<(FIRING_MODE, bool)>();

@@ -10,16 +10,16 @@ using Pool = VantorFPSRuntime.CoreModules.Pattern.Singleton<VantorFPSRuntime.Sys
 namespace Tolerance.Content.Tests.Guns;
 
 /// <summary>Fires every gun's bullets from the object pool, as the shooting system does.</summary>
-public sealed class ShotTests : GunStand
+public sealed class ShotTests : GunFixture
 {
     private readonly Dictionary<string, int> hits = [];
 
     private void Fire(PhysicsBullet template, Vector3 from, Vector3 towards)
     {
         PoolManager pool = Pool.GetRuntimeInstance()!;
-        Vector3 way = Vector3.Normalize(towards - from);
-        PhysicsBullet bullet = pool.CreateOrPop<PhysicsBullet>(template, from, Angles.Look(way, Vector3.UnitY), pool.transform)!;
-        bullet.ApplySpeed(way);
+        Vector3 direction = Vector3.Normalize(towards - from);
+        PhysicsBullet bullet = pool.CreateOrPop<PhysicsBullet>(template, from, Angles.Look(direction, Vector3.UnitY), pool.transform)!;
+        bullet.ApplySpeed(direction);
         bullet.OnCollisionCallback += Count;
         bullet.OnBeforePushCallback += Release;
 
@@ -47,8 +47,8 @@ public sealed class ShotTests : GunStand
         const int shots = 24;
         for (int shot = 0; shot < shots; shot++)
         {
-            Vector3 aside = new((shot - shots / 2) * 0.12f, 0, 0);
-            Fire(template, aside with { Y = shot % 2 * 5 }, aside + new Vector3(0, shot % 2 * 5, 25));
+            Vector3 offset = new((shot - shots / 2) * 0.12f, 0, 0);
+            Fire(template, offset with { Y = shot % 2 * 5 }, offset + new Vector3(0, shot % 2 * 5, 25));
             game.Advance(0.1f);
         }
         game.Advance(1);
@@ -84,7 +84,7 @@ public sealed class ShotTests : GunStand
         while (fired < 400)
         {
             for (int i = 0; i < pellets && fired < 400; i++, fired++)
-                Fire(gun.bullet!, Vector3.Zero, new Vector3(0, 0, 15) + Chance.InsideUnitSphere with { Z = 0 });
+                Fire(gun.bullet!, Vector3.Zero, new Vector3(0, 0, 15) + Rng.InsideUnitSphere with { Z = 0 });
             game.Advance(0.25f);
         }
         Assert.Equal((400, 400), (hits["Plate"], Marks(plate)));
@@ -101,7 +101,7 @@ public sealed class ShotTests : GunStand
         {
             BulletShell thrown =
                 Pool.GetRuntimeInstance()!.CreateOrPop<BulletShell>(templates[cases.Count % templates.Length], new(0, 1.4f, 0), Quaternion.Identity)!;
-            thrown.Throw(Vector3.Normalize(new Vector3(1, 0.5f, 0) + Chance.InsideUnitSphere * 0.3f), 0.045f);
+            thrown.Throw(Vector3.Normalize(new Vector3(1, 0.5f, 0) + Rng.InsideUnitSphere * 0.3f), 0.045f);
             cases.Add(thrown);
             game.Advance(0.02f);
         }

@@ -4,7 +4,7 @@ using Tolerance.Game.Guns;
 
 namespace Tolerance.Content.Tests.Guns;
 
-public sealed class SightTests : GunStand
+public sealed class SightTests : GunFixture
 {
     [Theory, MemberData(nameof(All))]
     public void Through_every_sight_the_eye_looks_where_the_barrel_points(GunID id)

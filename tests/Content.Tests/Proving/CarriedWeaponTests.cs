@@ -18,7 +18,7 @@ public sealed class CarriedWeaponTests : IDisposable
 
     private readonly HeadlessGame game = new();
     private readonly ScriptedInput keys = new();
-    private readonly Transform cast;
+    private readonly Transform templates;
 
     public CarriedWeaponTests()
     {
@@ -31,57 +31,57 @@ public sealed class CarriedWeaponTests : IDisposable
         (floor.size, floor.transform.localPosition) = (new(80, 1, 80), new(0, -0.5f, 0));
         var wall = new SceneObject("Wall").AddComponent<BoxCollider>();
         (wall.size, wall.transform.localPosition) = (new(20, 20, 1), new(0, 0, 30));
-        cast = new SceneObject("Cast").transform;
-        cast.sceneObject.SetActive(false);
+        templates = new SceneObject("Cast").transform;
+        templates.sceneObject.SetActive(false);
     }
     public void Dispose() => game.Dispose();
 
     private WeaponInventorySystem Take(GunID id)
     {
         var start = new SceneObject("Start").transform;
-        PlayerCharacterController walker = ProvingPlayer.Build(start, GunItem.Of(GunBuild.AsNew(id), cast));
+        PlayerCharacterController walker = ProvingPlayer.Build(start, GunItem.Of(GunBuild.Default(id), templates));
         walker.GetComponent<InteractiveObjectViewer>()!.enabled = false; // no interaction ray is needed here
         game.Advance(1.2f);
         return walker.GetComponent<WeaponInventorySystem>()!;
     }
 
     [Theory, MemberData(nameof(Guns))]
-    public void Whatever_was_begun_and_cut_short_the_weapon_works_afterwards(GunID id)
+    public void A_weapon_still_works_after_any_interrupted_action(GunID id)
     {
-        WeaponInventorySystem hands = Take(id);
-        string slot = hands.GetLastUsedInputKey()![^1..];
-        Transform held = hands.equippedTransfrom!;
+        WeaponInventorySystem inventory = Take(id);
+        string slot = inventory.GetLastUsedInputKey()![^1..];
+        Transform held = inventory.equippedTransfrom!;
         var load = held.GetComponent<WeaponReloadSystem>();
         int owned = Owned(), fired = 0;
         if (held.GetComponent<WeaponPhysicsShootingSystem>() is { } trigger) trigger.OnFireCallback += () => fired++;
 
-        (string Name, Action Do)[] deeds =
+        (string Name, Action Do)[] actions =
         [
             ("fire", () => Press(0.12f)), ("load", () => keys.Key(KeyCode.R)), ("put away", () => keys.Key(KeyCode.H)),
             ("draw", () => keys.Key(Enum.Parse<KeyCode>("Digit" + slot))),
                 ("aim", () => { keys.Press(Middle, 1); game.Advance(0.1f); keys.Release(Middle, 1); }), ("throw away", () => keys.Key(KeyCode.G)),
         ];
-        for (int first = 0; first < deeds.Length; first++)
-            for (int second = 0; second < deeds.Length; second++)
+        for (int first = 0; first < actions.Length; first++)
+            for (int second = 0; second < actions.Length; second++)
             {
-                if ((first * deeds.Length + second + (int)id) % 3 != 0) continue; // the guns share the pairs among them
-                string story = $"{id}: {deeds[first].Name}, then {deeds[second].Name}";
+                if ((first * actions.Length + second + (int)id) % 3 != 0) continue; // the guns share the pairs among them
+                string scenario = $"{id}: {actions[first].Name}, then {actions[second].Name}";
                 if (load is not null && load.ammoCount == load.maxAmmoCount) Press(0.05f); // so that there is something to load
                 game.Advance(0.3f);
-                deeds[first].Do();
+                actions[first].Do();
                 game.Advance(0.07f + 0.11f * ((first * 5 + second * 3) % 7));
-                deeds[second].Do();
+                actions[second].Do();
                 game.Advance(1.1f);
-                TakeUpAgain(hands, story);
-                Assert.True(hands.IsEquipped() && hands.equippedTransfrom == held, story + ": it isn't in the hands");
-                Assert.True(hands.container.Children.Count(static thing => thing.sceneObject.activeSelf) == 1, story + ": more than one thing is in the hands");
+                Reequip(inventory, scenario);
+                Assert.True(inventory.IsEquipped() && inventory.equippedTransfrom == held, scenario + ": it isn't in the hands");
+                Assert.True(inventory.container.Children.Count(static thing => thing.sceneObject.activeSelf) == 1, scenario + ": more than one thing is in the hands");
                 if (load is null) continue;
-                Assert.True(Owned() + fired == owned, $"{story}: {owned} cartridges have become {Owned()} after {fired} shots");
+                Assert.True(Owned() + fired == owned, $"{scenario}: {owned} cartridges have become {Owned()} after {fired} shots");
                 if (load.ammoCount == 0) { keys.Key(KeyCode.R); }
-                Assert.True(game.AdvanceUntil(() => !load.IsReloading() && load.ammoCount > 0, 25), story + ": it never ends loading");
+                Assert.True(game.AdvanceUntil(() => !load.IsReloading() && load.ammoCount > 0, 25), scenario + ": it never ends loading");
                 int before = fired;
                 for (int tries = 0; tries < 4 && fired == before; tries++) { Press(0.1f); game.Advance(0.6f); }
-                Assert.True(fired > before, story + ": it doesn't fire");
+                Assert.True(fired > before, scenario + ": it doesn't fire");
                 load.clipCount += fired; // so that there is always enough
                 (owned, fired) = (Owned(), 0);
             }
@@ -104,28 +104,28 @@ public sealed class CarriedWeaponTests : IDisposable
     [Fact]
     public void A_quick_attack_and_a_quick_throw_act_once_and_give_the_gun_back()
     {
-        WeaponInventorySystem hands = Take(GunID.M4);
-        EquippableItem gun = hands.equippedItem!, grenade = FirstPersonGrenade.Item(cast);
+        WeaponInventorySystem inventory = Take(GunID.M4);
+        EquippableItem gun = inventory.equippedItem!, grenade = FirstPersonGrenade.Item(templates);
         var post = new SceneObject("Post") { transform = { position = new(0, 1.6f, 1.5f) } };
         post.AddComponent<BoxCollider>().size = new(0.3f);
         var health = post.AddComponent<VantorFPSRuntime.SystemModules.HealthModules.ObjectHealth>();
-        var belt = hands.GetOrCreateItemTransform(grenade).GetComponent<AmmoSystem>()!;
+        var belt = inventory.GetOrCreateItemTransform(grenade).GetComponent<AmmoSystem>()!;
         belt.ammoCount = 2;
-        foreach (EquippableItem item in (EquippableItem[])[GunItem.Of(GunBuild.AsNew(GunID.COMBATKNIFE), cast), grenade, gun])
+        foreach (EquippableItem item in (EquippableItem[])[GunItem.Of(GunBuild.Default(GunID.COMBATKNIFE), templates), grenade, gun])
         {
-            hands.AddItem(item);
-            hands.UseItem(item);
+            inventory.AddItem(item);
+            inventory.UseItem(item);
             game.Advance(1.2f);
         }
         keys.Key(KeyCode.C);
         game.Advance(2.5f);
-        Assert.Equal((45, gun), (health.health, hands.equippedItem));
+        Assert.Equal((45, gun), (health.health, inventory.equippedItem));
         SceneObject.Destroy(post);
         for (int left = 1; left >= 0; left--)
         {
             keys.Key(KeyCode.T);
             game.Advance(3.8f);
-            Assert.Equal((left, left > 0, gun), (belt.ammoCount, hands.ContainsItem(grenade), hands.equippedItem));
+            Assert.Equal((left, left > 0, gun), (belt.ammoCount, inventory.ContainsItem(grenade), inventory.equippedItem));
         }
     }
 
@@ -150,17 +150,17 @@ public sealed class CarriedWeaponTests : IDisposable
     }
 
     /// <summary>Re-equips the weapon, picking it up first if it was dropped.</summary>
-    private void TakeUpAgain(WeaponInventorySystem hands, string story)
+    private void Reequip(WeaponInventorySystem inventory, string scenario)
     {
         if (SceneObject.FindAll<GunPickup>().Find(static gun => gun.isActiveAndEnabled) is { } dropped)
         {
-            dropped.Activate(hands.transform);
+            dropped.Activate(inventory.transform);
             keys.KeyDown(KeyCode.E);
             game.Advance(0.6f);
             keys.KeyUp(KeyCode.E);
-            Assert.False(dropped.isActiveAndEnabled, story + ": it can't be taken up");
+            Assert.False(dropped.isActiveAndEnabled, scenario + ": it can't be taken up");
         }
-        else if (!hands.IsEquipped()) keys.Key(KeyCode.H);
+        else if (!inventory.IsEquipped()) keys.Key(KeyCode.H);
         game.Advance(0.8f);
     }
 

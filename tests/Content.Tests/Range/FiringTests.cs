@@ -6,7 +6,7 @@ using Tolerance.Game.Guns;
 namespace Tolerance.Content.Tests.Range;
 
 /// <summary>What the trigger does in each fire mode.</summary>
-public sealed class FiringTests : Guns.GunStand
+public sealed class FiringTests : Guns.GunFixture
 {
     private ShootingSystem Take(GunID id, FIRING_MODE mode, int rounds, out List<int> left)
     {
@@ -60,7 +60,7 @@ public sealed class FiringTests : Guns.GunStand
     }
 
     [Fact]
-    public void A_revolver_turns_on_when_it_is_empty()
+    public void An_empty_revolver_still_cycles()
     {
         ShootingSystem shooter = Take(GunID.GP100, FIRING_MODE.SEMI, 0, out List<int> left);
         shooter.OnShootButtonDown();
@@ -89,7 +89,7 @@ public sealed class FiringTests : Guns.GunStand
     }
 
     [Fact]
-    public void A_grenade_bursts_among_what_stands_there_and_the_next_one_takes_its_time()
+    public void A_grenade_damages_nearby_objects_and_the_launcher_must_reload()
     {
         ShootingSystem shooter = Take(GunID.M4, FIRING_MODE.AUTO, 30, out List<int> left);
         GunObject gun = shooter.equippedGun!;

@@ -10,7 +10,7 @@ public sealed class PerfectRunTests
 
     private static float Best(RangeRecord range)
     {
-        if (GameTables.Shipped.WeeklyEvents.Events.FirstOrDefault(entry => entry.SceneId == (int)range.Place) is not { BaseScore: var points }) return 0;
+        if (GameTables.Shipped.WeeklyEvents.Events.FirstOrDefault(entry => entry.SceneId == (int)range.Scene) is not { BaseScore: var points }) return 0;
         float seconds = range.Seconds, streak = points * Scoring.ConsecutiveScoreMultipliers[^1];
         switch (range.Kind)
         {
@@ -27,9 +27,9 @@ public sealed class PerfectRunTests
                 return pieces * (1 + 1f / Scoring.MelonPieces) * streak;
             // Three at a time, without a head, and all must be down before the next three rise.
             case ShootingRangeType.EVENT_4:
-                TargetTypeSettings way = range.Targets[0].Target.Ways[0];
-                float set = way.beAliveDuration + range.Targets.Length * GameTables.Shipped.Guns.Guns.Min(gun =>
-                    MathF.Ceiling(way.maxHealth / gun.BaseStats.Damage) / Bullets(gun));
+                TargetTypeSettings movement = range.Targets[0].Target.Movements[0];
+                float set = movement.beAliveDuration + range.Targets.Length * GameTables.Shipped.Guns.Guns.Min(gun =>
+                    MathF.Ceiling(movement.maxHealth / gun.BaseStats.Damage) / Bullets(gun));
                 return range.Targets.Length * (1 + seconds / set) * streak;
             default: return 0;
         }
@@ -45,7 +45,7 @@ public sealed class PerfectRunTests
     }
 
     [Fact]
-    public void The_service_takes_what_a_perfect_run_brings_and_little_more()
+    public void The_score_limit_is_just_above_a_perfect_run()
     {
         float best = RangeRecords.All.Max(Best);
         Assert.InRange(Scoring.HighestRunScore, best, best * 1.1f);

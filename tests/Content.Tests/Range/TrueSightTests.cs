@@ -5,7 +5,7 @@ using Tolerance.Game.Guns;
 namespace Tolerance.Content.Tests.Range;
 
 /// <summary>Every sight of every gun is zeroed: it hits a 5 cm plate at 25 m.</summary>
-public sealed class TrueSightTests : Guns.GunStand
+public sealed class TrueSightTests : Guns.GunFixture
 {
     private const float Away = 25, Plate = 0.05f;
 

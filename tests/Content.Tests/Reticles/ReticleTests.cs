@@ -16,7 +16,7 @@ public class ReticleTests
     [InlineData("poly 0 .2,0 .6,0 .6,.4 |", -0.5f, 0.1f, true)]
     [InlineData("none", 0, 0, false)]
     public void Strokes_lie_where_the_rules_say(string text, float x, float y, bool ink) =>
-        Assert.Equal(ink, ReticleDrawing.Parse(text).Distance(new Vector2(x, y)) < 0);
+        Assert.Equal(ink, ReticleShape.Parse(text).Distance(new Vector2(x, y)) < 0);
 
     [Fact]
     public void No_two_reticles_look_alike()
@@ -24,10 +24,10 @@ public class ReticleTests
         var seen = new Dictionary<string, ReticleID>();
         foreach (ReticleEntry entry in GameTables.Shipped.Reticles.Reticles)
         {
-            uint[] pixels = ReticlePictures.Icon(ReticleDrawing.Parse(entry.Draw), 128).Pixels;
-            string picture = string.Concat(pixels.Select(p => p >> 24 > 70 ? '#' : '.'));
-            if (!picture.Contains('#')) Assert.Contains(entry.ReticleID, new[] { ReticleID.RD_BLANK, ReticleID.SS_BLANK });
-            else Assert.True(seen.TryAdd(picture, entry.ReticleID), $"{entry.ReticleID} looks like {seen.GetValueOrDefault(picture)}");
+            uint[] pixels = ReticleTextures.Icon(ReticleShape.Parse(entry.Draw), 128).Pixels;
+            string image = string.Concat(pixels.Select(p => p >> 24 > 70 ? '#' : '.'));
+            if (!image.Contains('#')) Assert.Contains(entry.ReticleID, new[] { ReticleID.RD_BLANK, ReticleID.SS_BLANK });
+            else Assert.True(seen.TryAdd(image, entry.ReticleID), $"{entry.ReticleID} looks like {seen.GetValueOrDefault(image)}");
         }
     }
 }

@@ -9,25 +9,25 @@ namespace Tolerance.Content.Tests.Rooms;
 public class ProvingGroundTests
 {
     [Fact]
-    public void Everybody_has_ground_to_stand_on_and_a_way_to_all_the_others()
+    public void Every_marker_is_on_the_nav_mesh_and_reachable()
     {
         using var game = new HeadlessGame();
         OutdoorContent.Register();
-        Transform place = Assets.Instantiate(ProvingGround.Address).transform;
+        Transform level = Assets.Instantiate(ProvingGround.Address).transform;
         game.Advance(0.1f);
-        Vector3 start = place.Find("Player Start")!.position;
+        Vector3 start = level.Find("Player Start")!.position;
         var path = new NavMeshPath();
         var problems = new List<string>();
         foreach (string group in new[] { "Cover", "Agent Starts", "Respawns", "Pick-up Spots", "Patrols" })
-            foreach (Transform spot in place.Find(group)!.sceneObject.GetComponentsInChildren<Transform>().FindAll(static spot => spot.childCount == 0))
-                if (!WalkableArea.FindNearest(spot.position, 0.3f, out _))
+            foreach (Transform spot in level.Find(group)!.sceneObject.GetComponentsInChildren<Transform>().FindAll(static spot => spot.childCount == 0))
+                if (!NavMeshVolume.FindNearest(spot.position, 0.3f, out _))
                     problems.Add($"{spot.parent!.name}/{spot.name} at {spot.position} is off the nav mesh");
-                else if (WalkableArea.FindPath(start, spot.position, path) != PathStatus.Complete)
+                else if (NavMeshVolume.FindPath(start, spot.position, path) != PathStatus.Complete)
                     problems.Add($"No path leads to {spot.parent!.name}/{spot.name} at {spot.position}");
         foreach ((string storey, float height) in new[] { ("upstairs", 3.06f), ("onto the roof", 5.88f) })
         {
-            Vector3 floor = place.Find("Tall House")!.TransformPoint(new(4, height, 3));
-            if (WalkableArea.FindPath(start, floor, path, within: 0.5f) != PathStatus.Complete) problems.Add($"No path leads {storey} in the tall house");
+            Vector3 floor = level.Find("Tall House")!.TransformPoint(new(4, height, 3));
+            if (NavMeshVolume.FindPath(start, floor, path, maxDistance: 0.5f) != PathStatus.Complete) problems.Add($"No path leads {storey} in the tall house");
         }
         Assert.True(problems.Count == 0, string.Join("\n", problems));
     }

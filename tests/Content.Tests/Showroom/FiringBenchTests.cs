@@ -14,7 +14,7 @@ public class FiringBenchTests
         var errors = new List<string>();
         Log.Written += Note;
         Catalogue.Register();
-        Stages.Register();
+        ShowroomScenes.Register();
         Scenes.Load(FiringBench.Scene);
         game.Advance(24); // twice through all targets: every pooled decal and casing is in use by then
         int objects = Count();
@@ -28,6 +28,6 @@ public class FiringBenchTests
         Assert.InRange(Count(), 0, objects * 1.1f); // allows a few more decals on surfaces that were hit less before
 
         void Note(LogLevel level, string text) { if (level == LogLevel.Error) errors.Add(text); }
-        static int Count() => World.Top.Sum(top => top.GetComponentsInChildren<Transform>(includeInactive: true).Count);
+        static int Count() => World.RootObjects.Sum(top => top.GetComponentsInChildren<Transform>(includeInactive: true).Count);
     }
 }

@@ -13,13 +13,13 @@ public sealed class SoundTests : IDisposable
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
     [Fact]
-    public void Stored_sounds_are_read_back_and_a_damaged_store_is_made_anew()
+    public void Cached_sounds_are_read_back_and_a_damaged_cache_is_rebuilt()
     {
         int made = 0;
-        Recipe recipe = new(0.1f, () =>
+        SoundRecipe recipe = new(0.1f, () =>
         {
             made++;
-            return new Clip([[0.25f, -0.5f, 1]]);
+            return new RenderedSound([[0.25f, -0.5f, 1]]);
         });
 
         Load();
@@ -43,7 +43,7 @@ public sealed class SoundTests : IDisposable
     [Fact]
     public void Music_has_no_seam()
     {
-        Clip loop = new Song("test", 240, 4, "Dm9 | A7sus4").Pad(1, 2, 0.02f).Bass(1, 2, 0.4f, "1.5.").Finish(-18);
+        RenderedSound loop = new Song("test", 240, 4, "Dm9 | A7sus4").Pad(1, 2, 0.02f).Bass(1, 2, 0.4f, "1.5.").Finish(-18);
         float seam = 0, elsewhere = 0;
         foreach (float[] channel in loop.Channels)
         {
@@ -55,7 +55,7 @@ public sealed class SoundTests : IDisposable
 
     [Fact]
     public void Every_small_sound_can_be_made_and_begins_and_ends_quietly() =>
-        Assert.All((SoundList.Entry[])[.. SoundList.Interface(), .. SoundList.Handled(), .. SoundList.Landing()], entry =>
+        Assert.All((SoundList.Entry[])[.. SoundList.Interface(), .. SoundList.WeaponHandling(), .. SoundList.StepsAndImpacts()], entry =>
         {
             float[] samples = entry.Takes[0].Make().Channels[0];
             Assert.InRange(samples.Max(MathF.Abs), 0.1f, 0.98f);
@@ -66,12 +66,12 @@ public sealed class SoundTests : IDisposable
     public void Every_gun_has_a_shot_of_its_own_at_the_loudness_of_its_cartridge()
     {
         var colours = new List<(string Gun, float[] Bands)>();
-        foreach (Gun gun in Arsenal.All)
+        foreach (GunAcoustics gun in Arsenal.All)
         {
-            float[] samples = Shot.Fire(gun, Muzzle.Standard, Place.Of(Surroundings.Room)[0], 0).Make().Channels[0];
+            float[] samples = ShotSounds.Fire(gun, Muzzle.Standard, Reverb.Of(Surroundings.Room)[0], 0).Make().Channels[0];
             Assert.InRange(samples.Max(MathF.Abs), 0.5f, 0.98f);
-            Assert.Equal(Shot.Loudness(gun.Round, Muzzle.Standard), Mastering.Loudness(samples), 1.5f);
-            colours.Add((gun.Name, Colour(samples)));
+            Assert.Equal(ShotSounds.Loudness(gun.Round, Muzzle.Standard), Mastering.Loudness(samples), 1.5f);
+            colours.Add((gun.Name, Spectrum(samples)));
         }
         for (int a = 0; a < colours.Count; a++)
             for (int b = 0; b < a; b++)
@@ -82,12 +82,12 @@ public sealed class SoundTests : IDisposable
     }
 
     /// <summary>Level in third octaves, in dB around their mean.</summary>
-    private static float[] Colour(float[] samples)
+    private static float[] Spectrum(float[] samples)
     {
         var bands = new List<float>();
         for (float hertz = 100; hertz < 9000; hertz *= 1.26f)
         {
-            Filter band = Filter.Band(hertz, 4.3f);
+            Biquad band = Biquad.BandPass(hertz, 4.3f);
             bands.Add(10 * MathF.Log10(samples.Sum(x => band.Next(x) is var y ? y * y : 0)));
         }
         float mean = bands.Average();

@@ -4,7 +4,7 @@ public class AnimatorTests
 {
     private sealed class Rig : Component { public readonly List<string> Calls = []; }
 
-    private readonly AnimationClip idle = new AnimationClip("Idle", 1, loop: true).Turn("Cylinder", (0, default), (1, new(0, 0, 360)));
+    private readonly AnimationClip idle = new AnimationClip("Idle", 1, loop: true).Rotate("Cylinder", (0, default), (1, new(0, 0, 360)));
     private readonly AnimationClip reload = new AnimationClip("Reload", 2)
         .Move("Magazine", (0, default), (1, new(0, -0.2f, 0)), (2, default))
         .Call<Rig>(0, rig => rig.Calls.Add("click")).Call<Rig>(1, rig => rig.Calls.Add("out")).Call<Rig>(2, rig => rig.Calls.Add("in"));
@@ -28,7 +28,7 @@ public class AnimatorTests
     }
 
     [Theory, InlineData(60), InlineData(144), InlineData(11)]
-    public void A_trigger_plays_the_reload_with_its_calls_and_returns(int framesPerSecond)
+    public void A_trigger_plays_the_reload_with_its_events_and_returns(int framesPerSecond)
     {
         using var game = new HeadlessGame(framesPerSecond);
         (Animator animator, Rig rig, Transform magazine) = Make();
@@ -46,7 +46,7 @@ public class AnimatorTests
     }
 
     [Fact]
-    public void A_call_that_switches_another_off_gives_nobody_a_second_turn()
+    public void An_event_that_disables_another_animator_updates_none_twice()
     {
         using var game = new HeadlessGame();
         Animator other = Make().animator, caller = new SceneObject("Caller").AddComponent<Animator>();
@@ -59,7 +59,7 @@ public class AnimatorTests
     }
 
     [Fact]
-    public void Playing_from_the_middle_skips_earlier_calls_and_a_reset_forgets_triggers()
+    public void Playing_from_the_middle_skips_earlier_events_and_a_reset_clears_triggers()
     {
         using var game = new HeadlessGame();
         (Animator animator, Rig rig, _) = Make();
@@ -113,7 +113,7 @@ public class AnimatorTests
     }
 
     [Fact]
-    public void Who_is_called_away_in_mid_fade_goes_on_from_there()
+    public void An_interrupted_cross_fade_continues_from_the_blended_pose()
     {
         using var game = new HeadlessGame();
         (Animator animator, _, Transform magazine) = Make();

@@ -3,8 +3,8 @@ namespace Tolerance.Engine.Tests;
 public class MotionTests
 {
     private static AnimationClip Step(string name, float length, float speed) =>
-        new AnimationClip(name, length, loop: true).Travel(new(0, 0, speed)).MoveLinear("Foot", (0, default), (length, new(0, 0, length * speed)))
-            .Call<Feet>(0, feet => feet.Heard.Add((name, feet.GetComponent<Animator>()!.callerWeight)));
+        new AnimationClip(name, length, loop: true).WithRootVelocity(new(0, 0, speed)).MoveLinear("Foot", (0, default), (length, new(0, 0, length * speed)))
+            .Call<Feet>(0, feet => feet.Heard.Add((name, feet.GetComponent<Animator>()!.eventWeight)));
     private sealed class Feet : Component { public readonly List<(string, float)> Heard = []; }
 
     private static Animator Walker(params StateBehaviour[] behaviours)
@@ -12,7 +12,7 @@ public class MotionTests
         AnimatorController made = new AnimatorController("Walker").Parameter("Speed", ParameterKind.Float).Parameter("Way", ParameterKind.Float)
             .Parameter("Falls", ParameterKind.Bool);
         LayerNode legs = made.Layer();
-        legs.Mix("Feet.Walks", new MotionMix("Way", "Speed", (new(0, 0), new AnimationClip("Stands", 3, loop: true)),
+        legs.Blend("Feet.Walks", new BlendTree("Way", "Speed", (new(0, 0), new AnimationClip("Stands", 3, loop: true)),
             (new(0, 1), Step("Walk", 1, 1)), (new(0, 3), Step("Run", 0.5f, 3)), (new(1, 0), Step("Aside", 1, 0)))).With(behaviours)
             .To("Falls", 0, new Condition("Falls"));
         legs.State("Falls").With(behaviours).To("Walks", 0, new Condition("Falls", Compare.IsNotSet));
@@ -25,7 +25,7 @@ public class MotionTests
     }
 
     [Theory, InlineData(0, 0), InlineData(0.5f, 0.5f), InlineData(1, 1), InlineData(2, 2), InlineData(9, 3)]
-    public void Who_walks_at_any_speed_comes_on_as_fast_as_his_feet(float speed, float comes)
+    public void Root_motion_matches_the_blended_speed(float speed, float comes)
     {
         using var game = new HeadlessGame(60);
         Animator walker = Walker();
@@ -45,19 +45,19 @@ public class MotionTests
     }
 
     [Fact]
-    public void Whoever_moves_the_body_himself_is_asked_and_it_is_not_moved_twice()
+    public void A_root_motion_handler_replaces_the_default_movement()
     {
         using var game = new HeadlessGame(60);
         Animator walker = Walker();
         walker.applyRootMotion = true;
         walker.SetFloat("Speed", 1);
-        walker.moves += () => walker.transform.position = walker.rootPosition with { Y = 5 };
+        walker.onRootMotion += () => walker.transform.position = walker.rootPosition with { Y = 5 };
         game.Advance(1);
         Assert.Equal(1, walker.transform.position.Z, 0.05f);
         Assert.Equal(5, walker.transform.position.Y);
     }
 
-    private sealed class Diary : StateBehaviour
+    private sealed class StateRecorder : StateBehaviour
     {
         public readonly List<string> Lines = [];
         private void Note(string line) { if (Lines.Count == 0 || Lines[^1] != line) Lines.Add(line); }
@@ -71,10 +71,10 @@ public class MotionTests
     }
 
     [Fact]
-    public void A_state_tells_how_it_is_entered_lived_in_and_left()
+    public void State_behaviours_get_enter_update_and_exit_calls()
     {
         using var game = new HeadlessGame(60);
-        var diary = new Diary();
+        var diary = new StateRecorder();
         Animator walker = Walker(diary);
         game.Frame();
         game.Frame();

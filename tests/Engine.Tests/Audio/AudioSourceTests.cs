@@ -12,7 +12,7 @@ public sealed class AudioSourceTests : IDisposable
     public AudioSourceTests()
     {
         World.Reset();
-        tone.SetTakes(MixerTests.Tone(0.5f, 0.5f));
+        tone.SetVariants(MixerTests.Tone(0.5f, 0.5f));
         source = new SceneObject("Speaker").AddComponent<AudioSource>();
     }
 
@@ -40,7 +40,7 @@ public sealed class AudioSourceTests : IDisposable
     }
 
     [Fact]
-    public void A_muted_loop_goes_on_until_it_is_stopped_and_a_disabled_source_is_still()
+    public void A_muted_loop_plays_until_stopped_and_a_disabled_source_is_silent()
     {
         (source.clip, source.loop, source.mute) = (music, true, true);
         source.Play();
@@ -56,7 +56,7 @@ public sealed class AudioSourceTests : IDisposable
     }
 
     [Fact]
-    public void Sounds_follow_volume_mute_and_place_while_they_play()
+    public void Sounds_follow_volume_mute_and_position_while_they_play()
     {
         var mixer = new Mixer();
         Playback.Use(mixer);
@@ -100,7 +100,7 @@ public sealed class AudioSourceTests : IDisposable
         (source.clip, source.loop) = (music, true);
         source.Play();
         Assert.Equal(1, mixer.ActiveVoices);
-        music.SetTakes(MixerTests.Tone(2, 0.5f));
+        music.SetVariants(MixerTests.Tone(2, 0.5f));
         Advance(0.1f);
         Assert.Equal(2, mixer.ActiveVoices);
 

@@ -36,7 +36,7 @@ public class MixerTests
     }
 
     [Fact]
-    public void When_voices_run_short_a_new_sound_takes_the_place_of_the_faintest()
+    public void When_voices_run_short_a_new_sound_steals_the_quietest()
     {
         Play(1, 1, loop: true);
         for (int i = 0; i < 90; i++)

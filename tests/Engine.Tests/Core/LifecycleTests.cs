@@ -10,7 +10,7 @@ public sealed class LifecycleTests : IDisposable
     public LifecycleTests() => Told.Clear();
     public void Dispose() => game.Dispose();
 
-    private class Witness : Component
+    private class LifecycleRecorder : Component
     {
         public string label = "";
         protected override void Awake() => Told.Add($"{label} awake");
@@ -20,9 +20,9 @@ public sealed class LifecycleTests : IDisposable
         protected override void OnDestroy() => Told.Add($"{label} destroyed");
     }
 
-    private static Witness Make(string label, Transform? parent = null)
+    private static LifecycleRecorder Make(string label, Transform? parent = null)
     {
-        Witness witness = new SceneObject(label, parent).AddComponent<Witness>();
+        LifecycleRecorder witness = new SceneObject(label, parent).AddComponent<LifecycleRecorder>();
         witness.label = label;
         return witness;
     }
@@ -38,7 +38,7 @@ public sealed class LifecycleTests : IDisposable
     }
 
     [Fact]
-    public void A_new_scene_takes_the_old_one_away_but_not_what_asked_to_stay()
+    public void Loading_a_scene_destroys_all_but_persistent_objects()
     {
         SceneObject manager = new("manager"), prop = new("prop");
         manager.KeepAcrossScenes();
@@ -53,7 +53,7 @@ public sealed class LifecycleTests : IDisposable
     }
 
     [Fact]
-    public void A_scene_that_fails_to_build_leaves_the_old_one_and_tells()
+    public void A_scene_that_fails_to_build_keeps_the_old_one_and_reports_the_error()
     {
         var prop = new SceneObject("prop");
         Scenes.Register("broken", () => throw new InvalidOperationException());
@@ -75,9 +75,9 @@ public sealed class LifecycleTests : IDisposable
             Make("table", room.transform);
             return room;
         });
-        _ = Assets.Prepare("room");
-        Crew.Await();
-        Assert.Equal(["player"], World.Top.Select(static top => top.name));
+        _ = Assets.PreloadAsync("room");
+        Jobs.WaitAll();
+        Assert.Equal(["player"], World.RootObjects.Select(static top => top.name));
         Assert.DoesNotContain("room awake", Told);
         SceneObject copy = Assets.Instantiate("room");
         Assert.Equal(["table"], copy.transform.Children.Select(static child => child.sceneObject.name));
@@ -88,7 +88,7 @@ public sealed class LifecycleTests : IDisposable
     public void A_destroyed_object_is_absent_at_once_and_leaves_at_the_end_of_the_frame()
     {
         SceneObject parent = new("parent");
-        Witness child = Make("child", parent.transform);
+        LifecycleRecorder child = Make("child", parent.transform);
         game.Frame();
         Told.Clear();
         SceneObject.Destroy(child.sceneObject);
@@ -177,9 +177,9 @@ public sealed class LifecycleTests : IDisposable
     {
         Counter counter = new SceneObject("counter").AddComponent<Counter>();
         World.Frame(2);
-        Assert.Equal(Time.MostStepsPerFrame, counter.steps);
+        Assert.Equal(Time.MaxStepsPerFrame, counter.steps);
         game.Frame();
-        Assert.InRange(counter.steps, Time.MostStepsPerFrame, Time.MostStepsPerFrame + 1);
+        Assert.InRange(counter.steps, Time.MaxStepsPerFrame, Time.MaxStepsPerFrame + 1);
         int before = counter.steps;
         Time.timeScale = 0;
         game.Advance(1);
@@ -196,7 +196,7 @@ public sealed class LifecycleTests : IDisposable
     }
 
     [Fact]
-    public void Places_and_turns_are_kept_when_an_object_changes_its_parent()
+    public void Reparenting_keeps_the_world_pose()
     {
         var parent = new SceneObject("parent").transform;
         parent.position = new(5, 1, 0);

@@ -31,7 +31,7 @@ public sealed class WaitingTests : IDisposable
     }
 
     [Theory, InlineData(30), InlineData(144)]
-    public void One_wait_serves_many_turns_and_ends_on_the_first_frame_after_its_time(int framesPerSecond)
+    public void A_wait_is_reusable_and_ends_on_the_first_frame_after_its_time(int framesPerSecond)
     {
         using var other = new HeadlessGame(framesPerSecond);
         int turns = 0;
@@ -42,7 +42,7 @@ public sealed class WaitingTests : IDisposable
     }
 
     [Fact]
-    public void A_routine_may_stop_itself_or_put_its_owner_to_sleep()
+    public void A_routine_may_stop_itself_or_deactivate_its_owner()
     {
         Routine? self = null;
         self = owner.StartRoutine(Stops());
@@ -70,7 +70,7 @@ public sealed class WaitingTests : IDisposable
     }
 
     [Fact]
-    public void Routines_outlive_a_disabled_component_but_not_a_sleeping_object()
+    public void Routines_outlive_a_disabled_component_but_not_an_inactive_object()
     {
         int steps = 0;
         owner.StartRoutine(Count());
@@ -102,7 +102,7 @@ public sealed class WaitingTests : IDisposable
     }
 
     [Fact]
-    public void Waits_that_end_in_one_frame_go_on_in_their_order()
+    public void Waits_that_end_in_one_frame_resume_in_order()
     {
         foreach (string name in new[] { "first", "second", "third" }) Work(name).Forget();
         game.Advance(0.2f);
@@ -111,12 +111,12 @@ public sealed class WaitingTests : IDisposable
     }
 
     [Fact]
-    public void While_the_game_stands_still_only_the_interface_moves()
+    public void Only_UI_tweens_run_while_paused()
     {
         Transform thing = new SceneObject("thing").transform, page = Engine.UI.RectTransform.Make("page", null);
         thing.TweenScale(2, 0.1f);
         page.TweenScale(2, 0.1f);
-        using (Time.HoldPace(0)) game.Advance(0.2f);
+        using (Time.OverrideScale(0)) game.Advance(0.2f);
         Assert.Equal((1f, 2f), (thing.localScale.X, page.localScale.X));
     }
 

@@ -63,7 +63,7 @@ public class ActionTests
     }
 
     [Fact]
-    public void A_click_shorter_than_a_picture_is_seen_by_who_looks_once_a_frame()
+    public void A_click_shorter_than_a_frame_is_seen_by_polling()
     {
         using var game = new HeadlessGame();
         var player = new ScriptedInput();
@@ -81,7 +81,7 @@ public class ActionTests
     }
 
     [Fact]
-    public void Who_switches_an_action_off_at_its_start_hears_no_more_of_it()
+    public void An_action_disabled_on_start_is_not_performed()
     {
         using var game = new HeadlessGame();
         var player = new ScriptedInput();
@@ -119,7 +119,7 @@ public class ActionTests
     }
 
     [Fact]
-    public void Mouse_movement_lasts_one_frame_and_a_press_on_the_interface_is_no_shot()
+    public void Mouse_movement_lasts_one_frame_and_a_click_on_the_UI_fires_no_action()
     {
         using var game = new HeadlessGame();
         var player = new ScriptedInput();
@@ -143,7 +143,7 @@ public class ActionTests
     }
 
     [Fact]
-    public void A_key_that_is_still_down_when_its_map_opens_fires_nothing_but_walks_on()
+    public void A_key_held_when_its_map_is_enabled_fires_no_button_but_drives_axes()
     {
         using var game = new HeadlessGame();
         var player = new ScriptedInput();

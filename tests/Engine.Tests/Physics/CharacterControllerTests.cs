@@ -35,7 +35,7 @@ public class CharacterControllerTests
 
     private static void Slab(Vector3 at, Vector3 size, float turn = 0, float tilt = 0)
     {
-        SceneObject slab = Stage.Box(at, size);
+        SceneObject slab = PhysicsScene.Box(at, size);
         slab.transform.eulerAngles = new(0, turn, tilt);
     }
 
@@ -43,15 +43,15 @@ public class CharacterControllerTests
     private static void Ramp(float slope)
     {
         const int Side = 60;
-        var corners = new Vector3[Side * Side];
+        var vertices = new Vector3[Side * Side];
         var faces = new List<int>();
-        for (int i = 0; i < corners.Length; i++)
+        for (int i = 0; i < vertices.Length; i++)
         {
             (int x, int z) = (i % Side, i / Side);
-            corners[i] = new(3 + x * 0.11f, x * 0.11f * MathF.Tan(slope * Angles.ToRadians), z * 0.11f - 3);
+            vertices[i] = new(3 + x * 0.11f, x * 0.11f * MathF.Tan(slope * Angles.ToRadians), z * 0.11f - 3);
             if (x < Side - 1 && z < Side - 1) faces.AddRange([i, i + Side, i + 1, i + 1, i + Side, i + Side + 1]);
         }
-        new SceneObject("Ramp").AddComponent<MeshCollider>().mesh = new(corners, [.. faces]);
+        new SceneObject("Ramp").AddComponent<MeshCollider>().mesh = new(vertices, [.. faces]);
     }
 
     /// <summary>An obstacle along x, and how far the character gets in four seconds at 3 m/s, starting 3 m before it.</summary>
@@ -78,34 +78,34 @@ public class CharacterControllerTests
     };
 
     [Theory, MemberData(nameof(Places))]
-    public void One_gets_as_far_as_the_place_allows_and_stands_still_there(string place, Action build, float least, float most, float height)
+    public void A_character_gets_as_far_as_the_obstacle_allows_and_rests_there(string obstacle, Action build, float min, float max, float height)
     {
         foreach (int framesPerSecond in (int[])[30, 144])
         {
             using var game = new HeadlessGame(framesPerSecond);
-            Stage.Box(new(0, -5, 0), new(80, 10, 80));
+            PhysicsScene.Box(new(0, -5, 0), new(80, 10, 80));
             build();
             var walker = new Walker(new(-3, 0.5f, 0));
             int airborne = 0;
             walker.Walk(game, default, 0.5f);
             walker.Walk(game, new(3, 0, 0), 4, () => airborne += walker.Body.isGrounded ? 0 : 1);
-            Assert.True(walker.Place.X >= least - 0.005f && walker.Place.X <= most + 0.005f, $"{place}, {framesPerSecond}: stands at {walker.Place}");
+            Assert.True(walker.Place.X >= min - 0.005f && walker.Place.X <= max + 0.005f, $"{obstacle}, {framesPerSecond}: stands at {walker.Place}");
             if (!float.IsNaN(height)) Assert.Equal(height, walker.Place.Y, 0.003f);
-            Assert.True(airborne == 0, $"{place}, {framesPerSecond}: {airborne} frames in the air");
+            Assert.True(airborne == 0, $"{obstacle}, {framesPerSecond}: {airborne} frames in the air");
 
             if (walker.Place.X > 8.9f) continue;
             Vector3 stand = walker.Place;
             walker.Walk(game, new(3, 0, 0), 1, () =>
-                Assert.True(Vector3.Distance(stand, walker.Place) < 0.002f, $"{place}, {framesPerSecond}: trembles from {stand} to {walker.Place}"));
+                Assert.True(Vector3.Distance(stand, walker.Place) < 0.002f, $"{obstacle}, {framesPerSecond}: trembles from {stand} to {walker.Place}"));
         }
     }
 
     /// <summary>A closed room full of randomly rotated boxes, spheres, capsules, and convex and concave meshes.</summary>
-    private static void RandomRoom(Random dice, bool wrapped = true)
+    private static void RandomRoom(Random random, bool wrapped = true)
     {
         for (int side = -1; side <= 1; side += 2)
             foreach (Vector3 axis in (Vector3[])[Vector3.UnitX, Vector3.UnitY, Vector3.UnitZ])
-                Stage.Box(axis * (side * 6), new Vector3(12.1f) - axis * 12); // no thicker than a finger
+                PhysicsScene.Box(axis * (side * 6), new Vector3(12.1f) - axis * 12); // no thicker than a finger
         for (int i = 0; i < 25; i++)
         {
             var thing = new SceneObject("Thing " + i);
@@ -120,30 +120,30 @@ public class CharacterControllerTests
                     var collider = thing.AddComponent<MeshCollider>();
                     collider.convex = wrapped && i % 5 == 3;
                     Vector3[] tips = [Vector3.Zero, Vector3.UnitX * 2, Vector3.UnitY * 2, -Vector3.UnitZ * 2];
-                    Vector3[] corners = [.. tips.Select(tip => Point() * 0.3f + tip)];
-                    collider.mesh = new(corners, [0, 1, 2, 0, 2, 3, 0, 3, 1, 1, 3, 2]);
+                    Vector3[] vertices = [.. tips.Select(tip => Point() * 0.3f + tip)];
+                    collider.mesh = new(vertices, [0, 1, 2, 0, 2, 3, 0, 3, 1, 1, 3, 2]);
                     break;
             }
         }
-        Vector3 Point() => new(dice.NextSingle() * 2 - 1, dice.NextSingle() * 2 - 1, dice.NextSingle() * 2 - 1);
+        Vector3 Point() => new(random.NextSingle() * 2 - 1, random.NextSingle() * 2 - 1, random.NextSingle() * 2 - 1);
     }
 
     /// <summary>Brute force: the capsule as a row of spheres.</summary>
-    private static bool Fits(Vector3 place, float radius)
+    private static bool Fits(Vector3 position, float radius)
     {
-        for (float up = 0.3f; up <= 1.5f; up += 0.04f) if (Physics.CheckSphere(place + new Vector3(0, up + Skin, 0), radius, 1)) return false;
+        for (float up = 0.3f; up <= 1.5f; up += 0.04f) if (Physics.CheckSphere(position + new Vector3(0, up + Skin, 0), radius, 1)) return false;
         return true;
     }
 
     [Fact]
-    public void In_any_room_the_first_touch_comes_where_small_steps_find_it_and_nobody_ends_inside_anything()
+    public void In_any_room_the_first_contact_matches_small_steps_and_no_move_ends_inside_a_collider()
     {
-        var dice = new Random(5);
+        var random = new Random(5);
         int touches = 0;
         for (int room = 0; room < 15; room++)
         {
             using var game = new HeadlessGame();
-            RandomRoom(dice);
+            RandomRoom(random);
             var walker = new Walker(default);
             walker.Body.sceneObject.layer = 1;
             game.Frame();
@@ -165,24 +165,24 @@ public class CharacterControllerTests
                 // At any speed, the capsule stays in the room and penetrates nothing.
                 for (int i = 0; i < 20; i++)
                 {
-                    Vector3 before = walker.Place, motion = Random(1) * MathF.Pow(10, dice.Next(-2, 4));
+                    Vector3 before = walker.Place, motion = Random(1) * MathF.Pow(10, random.Next(-2, 4));
                     walker.Body.Move(motion);
                     Assert.True(Vector3.Abs(walker.Place) is { X: < 6, Y: < 6, Z: < 6 } && Fits(walker.Place, 0.3f),
                         $"room {room}, trial {trial}.{i}: {motion} led from {before} to {walker.Place}");
                 }
             }
-            void Put(Vector3 place) => walker.Body.transform.position = place;
+            void Put(Vector3 position) => walker.Body.transform.position = position;
         }
         Assert.True(touches > 120, $"only {touches}");
-        Vector3 Random(float most) => new Vector3(dice.NextSingle() * 2 - 1, dice.NextSingle() * 2 - 1, dice.NextSingle() * 2 - 1) * most;
+        Vector3 Random(float max) => new Vector3(random.NextSingle() * 2 - 1, random.NextSingle() * 2 - 1, random.NextSingle() * 2 - 1) * max;
     }
 
     [Theory, InlineData(30), InlineData(240)]
     public void Lifts_carry_doors_push_and_jumps_leave_the_ground_at_once(int framesPerSecond)
     {
         using var game = new HeadlessGame(framesPerSecond);
-        Stage.Box(new(0, -5, 0), new(80, 10, 80));
-        SceneObject lift = Stage.Box(new(5, 0, 0), new(3, 0.2f, 3));
+        PhysicsScene.Box(new(0, -5, 0), new(80, 10, 80));
+        SceneObject lift = PhysicsScene.Box(new(5, 0, 0), new(3, 0.2f, 3));
         lift.AddComponent<Rigidbody>().isKinematic = true;
         var rider = new Walker(new(5.5f, 0.5f, 0));
         var passer = new Walker(new(-5, 0.1f, 0));
@@ -197,7 +197,7 @@ public class CharacterControllerTests
             Assert.True(rider.Body.velocity.Length() < 0.05f, $"seems to move by itself at {rider.Body.velocity}");
         }
 
-        SceneObject door = Stage.Box(new(-7, 1, 0), new(0.1f, 2, 2));
+        SceneObject door = PhysicsScene.Box(new(-7, 1, 0), new(0.1f, 2, 2));
         passer.Walk(game, default, 0.1f);
         passer.Walk(game, default, 2, () => door.transform.position += new Vector3(2 * Time.deltaTime, 0, 0));
         passer.Walk(game, default, Time.deltaTime);
@@ -215,10 +215,10 @@ public class CharacterControllerTests
     }
 
     [Theory, InlineData(30), InlineData(240)]
-    public void Over_a_crest_one_keeps_walking_but_a_jump_uphill_is_a_jump(int framesPerSecond)
+    public void A_character_stays_grounded_over_a_crest_but_can_jump_uphill(int framesPerSecond)
     {
         using var game = new HeadlessGame(framesPerSecond);
-        Stage.Box(new(0, -5, 0), new(80, 10, 80));
+        PhysicsScene.Box(new(0, -5, 0), new(80, 10, 80));
         Slab(new(0, -1, 0), new(5, 5, 4), tilt: 50); // a hill with sides of 50 and 40 degrees
         var walker = new Walker(new(-5, 0, 0));
         walker.Body.slopeLimit = 60;
@@ -253,17 +253,17 @@ public class CharacterControllerTests
     }
 
     [Fact]
-    public void One_can_crouch_through_a_tunnel_push_a_crate_and_stand_up_only_where_there_is_room()
+    public void A_character_crouches_through_a_tunnel_pushes_a_crate_and_stands_up_only_with_headroom()
     {
         using var game = new HeadlessGame();
-        Stage.Box(new(0, -5, 0), new(80, 10, 80));
-        Stage.Box(new(3, 2.4f, 0), new(4, 2, 9)); // leaves 1.4 m
-        SceneObject crate = Stage.Box(new(8, 0.5f, 0), Vector3.One);
+        PhysicsScene.Box(new(0, -5, 0), new(80, 10, 80));
+        PhysicsScene.Box(new(3, 2.4f, 0), new(4, 2, 9)); // leaves 1.4 m
+        SceneObject crate = PhysicsScene.Box(new(8, 0.5f, 0), Vector3.One);
         crate.AddComponent<Rigidbody>().mass = 10;
         var walker = new Walker(new(0, 3, 0));
         CharacterController body = walker.Body;
         var pusher = body.sceneObject.AddComponent<Pusher>();
-        var watch = Stage.Box(new(0, 0.5f, 0), Vector3.One, "Zone").AddComponent<Witness>();
+        var watch = PhysicsScene.Box(new(0, 0.5f, 0), Vector3.One, "Zone").AddComponent<ContactRecorder>();
         watch.GetComponent<BoxCollider>()!.isTrigger = true;
 
         walker.Walk(game, default, 1);
@@ -288,10 +288,10 @@ public class CharacterControllerTests
     }
 
     [Fact]
-    public void Steep_ground_leads_down_and_a_move_makes_no_garbage()
+    public void A_character_slides_down_steep_ground_and_a_move_makes_no_garbage()
     {
         using var game = new HeadlessGame();
-        Stage.Box(new(0, -5, 0), new(80, 10, 80));
+        PhysicsScene.Box(new(0, -5, 0), new(80, 10, 80));
         Slab(new(0, 5, 0), new(20, 0.2f, 4), tilt: -60);
         for (int i = 0; i < 100; i++) Slab(new(5 + i % 10 * 0.8f, 0, i / 10 * 0.8f), new(0.3f), i * 7, i * 13);
         var walker = new Walker(new(0, 6, 0));

@@ -5,12 +5,12 @@ namespace Tolerance.Engine.Tests;
 public class PhysicsTests
 {
     [Fact]
-    public void Both_parties_hear_of_a_touch_once_and_of_its_end()
+    public void Both_colliders_get_one_enter_and_one_exit_event()
     {
         using var game = new HeadlessGame();
-        var floor = Stage.Box(new(0, -0.5f, 0), new(10, 1, 10), "Floor").AddComponent<Witness>();
-        Rigidbody ball = Stage.Ball(new(0, 2, 0));
-        var witness = ball.sceneObject.AddComponent<Witness>();
+        var floor = PhysicsScene.Box(new(0, -0.5f, 0), new(10, 1, 10), "Floor").AddComponent<ContactRecorder>();
+        Rigidbody ball = PhysicsScene.Ball(new(0, 2, 0));
+        var witness = ball.sceneObject.AddComponent<ContactRecorder>();
         game.Advance(4);
         Assert.Equal(["hit Ball"], floor.Notes);
         Assert.Equal(["hit Floor"], witness.Notes);
@@ -28,11 +28,11 @@ public class PhysicsTests
     public void Handlers_may_change_and_destroy_what_touched()
     {
         using var game = new HeadlessGame();
-        var floor = Stage.Box(new(0, -0.5f, 0), new(10, 1, 10), "Floor").AddComponent<Witness>();
-        Rigidbody stuck = Stage.Ball(new(-2, 2, 0)), ghost = Stage.Ball(new(0, 2, 0)), gone = Stage.Ball(new(2, 2, 0));
-        stuck.sceneObject.AddComponent<Witness>().Then = _ => stuck.isKinematic = true;
-        ghost.sceneObject.AddComponent<Witness>().Then = hit => hit.contact.thisCollider.isTrigger = true;
-        gone.sceneObject.AddComponent<Witness>().Then = _ => gone.sceneObject.SetActive(false);
+        var floor = PhysicsScene.Box(new(0, -0.5f, 0), new(10, 1, 10), "Floor").AddComponent<ContactRecorder>();
+        Rigidbody stuck = PhysicsScene.Ball(new(-2, 2, 0)), ghost = PhysicsScene.Ball(new(0, 2, 0)), gone = PhysicsScene.Ball(new(2, 2, 0));
+        stuck.sceneObject.AddComponent<ContactRecorder>().Then = _ => stuck.isKinematic = true;
+        ghost.sceneObject.AddComponent<ContactRecorder>().Then = hit => hit.contact.thisCollider.isTrigger = true;
+        gone.sceneObject.AddComponent<ContactRecorder>().Then = _ => gone.sceneObject.SetActive(false);
         game.Advance(2);
         Assert.Equal(3, floor.Hits.Count);
         Assert.Equal(0.5f, stuck.transform.position.Y, 0.1f);
@@ -44,13 +44,13 @@ public class PhysicsTests
     }
 
     [Fact]
-    public void Triggers_tell_of_entering_staying_and_leaving_and_stop_nothing()
+    public void Triggers_report_enter_stay_and_exit_and_block_nothing()
     {
         using var game = new HeadlessGame();
-        SceneObject zone = Stage.Box(Vector3.Zero, Vector3.One * 2, "Zone");
+        SceneObject zone = PhysicsScene.Box(Vector3.Zero, Vector3.One * 2, "Zone");
         zone.GetComponent<BoxCollider>()!.isTrigger = true;
-        var watch = zone.AddComponent<Witness>();
-        Rigidbody visitor = Stage.Ball(new(0, 0, -5), name: "Visitor");
+        var watch = zone.AddComponent<ContactRecorder>();
+        Rigidbody visitor = PhysicsScene.Ball(new(0, 0, -5), name: "Visitor");
         visitor.isKinematic = true; // moved by the game
         for (int frame = 0; frame < 120; frame++)
         {
@@ -65,8 +65,8 @@ public class PhysicsTests
     public void Layers_and_ignored_pairs_pass_through_each_other()
     {
         using var game = new HeadlessGame();
-        SceneObject floor = Stage.Box(new(0, -0.5f, 0), new(10, 1, 10));
-        Rigidbody plain = Stage.Ball(new(-2, 1, 0)), layered = Stage.Ball(new(0, 1, 0)), stranger = Stage.Ball(new(2, 1, 0));
+        SceneObject floor = PhysicsScene.Box(new(0, -0.5f, 0), new(10, 1, 10));
+        Rigidbody plain = PhysicsScene.Ball(new(-2, 1, 0)), layered = PhysicsScene.Ball(new(0, 1, 0)), stranger = PhysicsScene.Ball(new(2, 1, 0));
         layered.sceneObject.layer = 9;
         Physics.IgnoreLayerCollision(9, 0);
         Physics.IgnoreCollision(stranger.GetComponent<Collider>()!, floor.GetComponent<Collider>()!);
@@ -80,8 +80,8 @@ public class PhysicsTests
     public void Casts_skip_what_they_start_in_and_follow_moved_objects_at_once()
     {
         using var game = new HeadlessGame();
-        Stage.Ball(Vector3.Zero, 1, "Around").isKinematic = true;
-        SceneObject near = Stage.Box(new(0, 0, 5), Vector3.One, "Near"), far = Stage.Box(new(0, 0, 9), Vector3.One, "Far");
+        PhysicsScene.Ball(Vector3.Zero, 1, "Around").isKinematic = true;
+        SceneObject near = PhysicsScene.Box(new(0, 0, 5), Vector3.One, "Near"), far = PhysicsScene.Box(new(0, 0, 9), Vector3.One, "Far");
         far.layer = 3;
         Assert.True(Physics.Raycast(Vector3.Zero, Vector3.UnitZ, 100, out RaycastHit hit));
         Assert.Equal(("Near", 4.5f, -Vector3.UnitZ), (hit.transform.name, hit.distance, hit.normal));
@@ -112,8 +112,8 @@ public class PhysicsTests
     public void A_crate_with_its_pivot_at_the_bottom_stands_and_a_body_gets_its_later_parts()
     {
         using var game = new HeadlessGame();
-        Stage.Box(new(0, -0.5f, 0), new(10, 1, 10), "Floor");
-        SceneObject crate = Stage.Box(new(0, 0.5f, 0), Vector3.One, "Crate");
+        PhysicsScene.Box(new(0, -0.5f, 0), new(10, 1, 10), "Floor");
+        SceneObject crate = PhysicsScene.Box(new(0, 0.5f, 0), Vector3.One, "Crate");
         crate.GetComponent<BoxCollider>()!.center = new(0, 0.5f, 0);
         crate.AddComponent<Rigidbody>();
         var arm = new SceneObject("Arm", crate.transform);
@@ -134,7 +134,7 @@ public class PhysicsTests
         var funnel = new CollisionMesh([new(-4, 2, -4), new(4, 2, -4), new(4, 2, 4), new(-4, 2, 4), new(0, 0, 0)], [0, 4, 1, 1, 4, 2, 2, 4, 3, 3, 4, 0]);
         var standing = new SceneObject("Funnel").AddComponent<MeshCollider>();
         standing.mesh = funnel;
-        Rigidbody ball = Stage.Ball(new(2, 4, 1), 0.3f);
+        Rigidbody ball = PhysicsScene.Ball(new(2, 4, 1), 0.3f);
         ball.angularDrag = 5;
         game.Advance(8);
         Assert.InRange(Vector3.Distance(ball.transform.position, new(0, 0.3f, 0)), 0, 0.15f);
@@ -146,29 +146,29 @@ public class PhysicsTests
         falling.transform.position = new(20, 5, 0);
         falling.AddComponent<MeshCollider>().mesh = funnel;
         falling.AddComponent<Rigidbody>();
-        Stage.Box(new(20, -0.5f, 0), new(20, 1, 20));
+        PhysicsScene.Box(new(20, -0.5f, 0), new(20, 1, 20));
         game.Advance(6);
         Assert.InRange(falling.transform.position.Y, -0.1f, 2.1f);
     }
 
     [Fact]
-    public void Things_at_rest_stay_silent_and_what_the_game_moves_pushes_them()
+    public void Resting_bodies_raise_no_events_and_moved_colliders_push_them()
     {
         using var game = new HeadlessGame();
-        Stage.Box(new(0, -0.5f, 0), new(40, 1, 40), "Floor");
-        var witnesses = new List<Witness>();
+        PhysicsScene.Box(new(0, -0.5f, 0), new(40, 1, 40), "Floor");
+        var witnesses = new List<ContactRecorder>();
         for (int i = 0; i < 5; i++)
         {
-            SceneObject crate = Stage.Box(new(0, 0.5f + i * 1.01f, 0), Vector3.One, "Crate" + i);
+            SceneObject crate = PhysicsScene.Box(new(0, 0.5f + i * 1.01f, 0), Vector3.One, "Crate" + i);
             crate.AddComponent<Rigidbody>();
-            witnesses.Add(crate.AddComponent<Witness>());
+            witnesses.Add(crate.AddComponent<ContactRecorder>());
         }
         game.Advance(20);
         Assert.All(witnesses, w => Assert.True(w.Notes.Count <= 2, string.Join(", ", w.Notes)));
         Assert.Equal(4.5f, witnesses[4].transform.position.Y, 0.05f);
         Assert.True(witnesses[0].GetComponent<Rigidbody>()!.IsSleeping());
 
-        SceneObject ram = Stage.Box(new(-3, 0.5f, 0), Vector3.One, "Ram");
+        SceneObject ram = PhysicsScene.Box(new(-3, 0.5f, 0), Vector3.One, "Ram");
         for (int frame = 0; frame < 120; frame++)
         {
             ram.transform.position += Vector3.UnitX * 0.04f;
@@ -184,7 +184,7 @@ public class PhysicsTests
     public void Explosions_push_less_with_distance_and_lift()
     {
         using var game = new HeadlessGame();
-        Rigidbody near = Stage.Ball(new(2, 0, 0)), far = Stage.Ball(new(-6, 0, 0)), out_ = Stage.Ball(new(0, 0, 12));
+        Rigidbody near = PhysicsScene.Ball(new(2, 0, 0)), far = PhysicsScene.Ball(new(-6, 0, 0)), out_ = PhysicsScene.Ball(new(0, 0, 12));
         foreach (Rigidbody body in new[] { near, far, out_ }) body.AddExplosionForce(10, Vector3.Zero, 10, 0.5f, ForceMode.Impulse);
         Assert.True(near.velocity.X > 5 && near.velocity.Y > 0.5f);
         Assert.True(far.velocity.X is < -1 and > -6);
@@ -193,11 +193,11 @@ public class PhysicsTests
 
     [Theory]
     [InlineData(SurfaceCombine.Average, 0.45f), InlineData(SurfaceCombine.Maximum, 0.9f), InlineData(SurfaceCombine.Minimum, 0f)]
-    public void Surfaces_agree_on_how_much_bounces_back(SurfaceCombine way, float share)
+    public void Materials_combine_their_bounciness(SurfaceCombine way, float share)
     {
         using var game = new HeadlessGame();
-        Stage.Box(new(0, -0.5f, 0), new(10, 1, 10)).GetComponent<Collider>()!.sharedMaterial = new("Dead") { bounceCombine = SurfaceCombine.Average };
-        Rigidbody ball = Stage.Ball(new(0, 5.5f, 0));
+        PhysicsScene.Box(new(0, -0.5f, 0), new(10, 1, 10)).GetComponent<Collider>()!.sharedMaterial = new("Dead") { bounceCombine = SurfaceCombine.Average };
+        Rigidbody ball = PhysicsScene.Ball(new(0, 5.5f, 0));
         ball.GetComponent<Collider>()!.sharedMaterial = new("Rubber") { bounciness = 0.9f, bounceCombine = way };
         float fastest = 0, highest = 0;
         for (int frame = 0; frame < 120; frame++)
@@ -210,10 +210,10 @@ public class PhysicsTests
     }
 
     [Theory, InlineData(60), InlineData(144)]
-    public void An_interpolated_body_moves_by_the_same_way_in_each_frame(int framesPerSecond)
+    public void An_interpolated_body_moves_the_same_distance_each_frame(int framesPerSecond)
     {
         using var game = new HeadlessGame(framesPerSecond);
-        Rigidbody ball = Stage.Ball(Vector3.Zero);
+        Rigidbody ball = PhysicsScene.Ball(Vector3.Zero);
         (ball.useGravity, ball.interpolate, ball.velocity) = (false, true, new(6, 0, 0));
         game.Advance(0.2f);
         for (int frame = 0; frame < 50; frame++)
@@ -231,10 +231,10 @@ public class PhysicsTests
     public void A_busy_range_makes_no_garbage()
     {
         using var game = new HeadlessGame();
-        Stage.Box(new(0, -0.5f, 0), new(100, 1, 100), "Floor");
-        for (int i = 0; i < 400; i++) Stage.Box(new(i % 20 * 3 - 30, 0.5f, i / 20 * 3), Vector3.One);
-        for (int i = 0; i < 50; i++) Stage.Ball(new(i % 20 * 3 - 30, 2 + i * 0.1f, i / 20 * 3), 0.2f);
-        SceneObject target = Stage.Box(new(0, 5, 5), Vector3.One);
+        PhysicsScene.Box(new(0, -0.5f, 0), new(100, 1, 100), "Floor");
+        for (int i = 0; i < 400; i++) PhysicsScene.Box(new(i % 20 * 3 - 30, 0.5f, i / 20 * 3), Vector3.One);
+        for (int i = 0; i < 50; i++) PhysicsScene.Ball(new(i % 20 * 3 - 30, 2 + i * 0.1f, i / 20 * 3), 0.2f);
+        SceneObject target = PhysicsScene.Box(new(0, 5, 5), Vector3.One);
         void Play(int frames)
         {
             for (int frame = 0; frame < frames; frame++)
@@ -252,7 +252,7 @@ public class PhysicsTests
     public void A_body_that_was_switched_off_for_some_steps_falls_on(int steps)
     {
         using var game = new HeadlessGame(framesPerSecond: 50);
-        Rigidbody ball = Stage.Ball(new(0, 5, 0));
+        Rigidbody ball = PhysicsScene.Ball(new(0, 5, 0));
         game.Advance(0.1f);
         ball.sceneObject.SetActive(false);
         for (int i = 0; i < steps; i++) game.Frame();
@@ -267,8 +267,8 @@ public class PhysicsTests
         for (int frames = 40; frames < 80; frames++)
         {
             using var game = new HeadlessGame(framesPerSecond: 50);
-            Stage.Box(new(0, -0.5f, 0), new(10, 1, 10), "Floor");
-            Rigidbody crate = Stage.Box(new(0, 0.6f, 0), Vector3.One).AddComponent<Rigidbody>();
+            PhysicsScene.Box(new(0, -0.5f, 0), new(10, 1, 10), "Floor");
+            Rigidbody crate = PhysicsScene.Box(new(0, 0.6f, 0), Vector3.One).AddComponent<Rigidbody>();
             for (int i = 0; i < frames; i++) game.Frame();
             crate.AddForce(Vector3.UnitY * 5, ForceMode.VelocityChange);
             game.Advance(0.4f);
@@ -282,7 +282,7 @@ public class PhysicsTests
     public void Small_things_fall_onto_a_surface_and_stay_there(float width, float height, float depth)
     {
         using var game = new HeadlessGame();
-        Stage.Box(new(-10, -0.5f, 0), new(20, 1, 20), "Floor");
+        PhysicsScene.Box(new(-10, -0.5f, 0), new(20, 1, 20), "Floor");
         var mesh = new SceneObject("Mesh Floor").AddComponent<MeshCollider>();
         mesh.mesh = new CollisionMesh([new(0, 0, -10), new(20, 0, -10), new(20, 0, 10), new(0, 0, 10)], [0, 2, 1, 0, 3, 2]);
         var fallen = new List<Collider>();
@@ -304,14 +304,14 @@ public class PhysicsTests
     }
 
     [Fact]
-    public void Who_stands_still_in_a_trigger_stays_in_it_until_one_of_them_goes()
+    public void A_resting_collider_stays_in_a_trigger_until_one_of_them_is_removed()
     {
         using var game = new HeadlessGame();
-        Stage.Box(new(0, -0.5f, 0), new(10, 1, 10), "Floor");
-        SceneObject zone = Stage.Box(Vector3.Zero, Vector3.One * 4, "Zone");
+        PhysicsScene.Box(new(0, -0.5f, 0), new(10, 1, 10), "Floor");
+        SceneObject zone = PhysicsScene.Box(Vector3.Zero, Vector3.One * 4, "Zone");
         zone.GetComponent<BoxCollider>()!.isTrigger = true;
-        var watch = zone.AddComponent<Witness>();
-        Stage.Ball(new(0, 0.6f, 0), name: "Sleeper");
+        var watch = zone.AddComponent<ContactRecorder>();
+        PhysicsScene.Ball(new(0, 0.6f, 0), name: "Sleeper");
         game.Advance(6);
         Assert.Equal(["in Sleeper"], watch.Notes);
         Assert.Equal(300, watch.Stays, 2f);
@@ -324,7 +324,7 @@ public class PhysicsTests
     public void A_flat_sheet_falls_and_lies_there()
     {
         using var game = new HeadlessGame();
-        Stage.Box(new(0, -0.5f, 0), new(10, 1, 10), "Floor");
+        PhysicsScene.Box(new(0, -0.5f, 0), new(10, 1, 10), "Floor");
         var sheet = new SceneObject("Sheet");
         sheet.transform.SetPositionAndRotation(new(0, 1, 0), Angles.ToRotation(20, 0, 10));
         sheet.AddComponent<MeshCollider>().mesh = new CollisionMesh([new(0, 0, 0), new(1, 0, 0), new(0, 0, 1), new(1, 0, 1)], [0, 1, 2, 2, 1, 3]);
@@ -335,12 +335,12 @@ public class PhysicsTests
     }
 
     [Fact]
-    public void What_is_sent_nowhere_comes_back_and_says_so()
+    public void A_non_finite_position_is_reverted_and_logged()
     {
         using var game = new HeadlessGame();
         var errors = new List<string>();
         Log.Written += Note;
-        Rigidbody ball = Stage.Ball(new(0, 5, 0), name: "Lost Ball");
+        Rigidbody ball = PhysicsScene.Ball(new(0, 5, 0), name: "Lost Ball");
         ball.useGravity = false;
         game.Advance(0.1f);
         ball.velocity = new(float.NaN, 0, 0);
@@ -359,7 +359,7 @@ public class PhysicsTests
     public void A_small_thing_spun_against_a_surface_is_not_shot_away()
     {
         using var game = new HeadlessGame();
-        Stage.Box(new(0, -0.5f, 0), new(10, 1, 10), "Floor");
+        PhysicsScene.Box(new(0, -0.5f, 0), new(10, 1, 10), "Floor");
         var shell = new SceneObject("Case");
         shell.transform.position = new(0, 0.004f, 0);
         var hull = shell.AddComponent<CapsuleCollider>();
@@ -373,17 +373,17 @@ public class PhysicsTests
     }
 
     [Fact]
-    public void The_same_fall_ends_the_same_way()
+    public void The_simulation_is_deterministic()
     {
         Assert.Equal(Fall(), Fall());
 
         static Vector3[] Fall()
         {
             using var game = new HeadlessGame();
-            Chance.Seed(4);
-            Stage.Box(new(0, -0.5f, 0), new(20, 1, 20), "Floor");
+            Rng.Seed(4);
+            PhysicsScene.Box(new(0, -0.5f, 0), new(20, 1, 20), "Floor");
             Rigidbody[] crates = [.. Enumerable.Range(0, 40)
-                .Select(i => Stage.Box(Chance.InsideUnitSphere + new Vector3(0, 1 + i * 0.3f, 0), new(0.5f)).AddComponent<Rigidbody>())];
+                .Select(i => PhysicsScene.Box(Rng.InsideUnitSphere + new Vector3(0, 1 + i * 0.3f, 0), new(0.5f)).AddComponent<Rigidbody>())];
             game.Advance(6);
             return [.. crates.Select(crate => crate.transform.position)];
         }

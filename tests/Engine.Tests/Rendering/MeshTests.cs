@@ -51,7 +51,7 @@ public class MeshTests
         const float Half = 0.2f, Rounding = 0.002f;
         var part = new Part("Box");
         part.Slab(new(0xFF808080, 0, 0.5f), Shape.Rect(-200, -200, 400, 400), -200, 200, Rounding * 1000);
-        var box = Mesh.From(part.Pieces.Select(static piece => (piece.Mesh, piece.InPart())));
+        var box = Mesh.From(part.Pieces.Select(static piece => (piece.Mesh, piece.PartMatrix())));
         var (vertices, indices, lods, _) = MeshSimplifier.BuildLods(box.Vertices.ToArray(), box.Indices.ToArray(), false, false, (Rounding, 0.9f));
 
         Assert.Equal(12, lods[^1].Count / 3);
@@ -68,7 +68,7 @@ public class MeshTests
     {
         var part = new Part("Rib");
         part.Slab(new(0xFF808080, 0, 0.5f), Shape.Rect(-19, -2.5f, 38, 5, 1.5f), 0, 2.2f, 0.9f);
-        var rib = Mesh.From(part.Pieces.Select(static piece => (piece.Mesh, piece.InPart())));
+        var rib = Mesh.From(part.Pieces.Select(static piece => (piece.Mesh, piece.PartMatrix())));
         var (vertices, indices, lods, _) = MeshSimplifier.BuildLods(rib.Vertices.ToArray(), rib.Indices.ToArray(), false, false,
             (0.0002f, 0.97f), (0.0004f, 0.95f), (0.00065f, 0.94f), (0.001f, 0.95f), (0.0015f, 0.94f));
 
@@ -89,7 +89,7 @@ public class MeshTests
     {
         var box = new Part("Box");
         box.Slab(new(0xFF808080, 0, 0.5f), Shape.Rect(-200, -200, 400, 400), -200, 200, 2);
-        var rigid = Mesh.From(box.Pieces.Select(static piece => (piece.Mesh, piece.InPart())));
+        var rigid = Mesh.From(box.Pieces.Select(static piece => (piece.Mesh, piece.PartMatrix())));
         var limb = new Mesh("limb", rigid.Vertices.ToArray(), rigid.Indices.ToArray())
         {
             Skin = new([default, default], Array.ConvertAll(rigid.Vertices.ToArray(), static v => new VertexSkin([(v.Position.Y > 0 ? 1 : 0, 1)]))),

@@ -6,7 +6,7 @@ namespace Tolerance.Engine.Tests.UI;
 public class DrawingTests
 {
     [Fact]
-    public void Only_a_changed_canvas_is_drawn_anew_and_an_idle_one_makes_no_garbage()
+    public void Only_a_changed_canvas_is_redrawn_and_an_idle_one_makes_no_garbage()
     {
         using var game = new HeadlessGame();
         Canvas still = Canvas.Make("Still"), busy = Canvas.Make("Busy");
@@ -36,7 +36,7 @@ public class DrawingTests
     }
 
     [Fact]
-    public void A_canvas_in_the_world_is_seen_where_it_hangs_by_its_camera_alone()
+    public void A_world_space_canvas_is_projected_by_its_own_camera_only()
     {
         using var game = new HeadlessGame();
         var eye = new SceneObject("Eye").AddComponent<Camera>();
@@ -48,14 +48,14 @@ public class DrawingTests
         sign.worldCamera = eye;
         DrawList drawn = sign.Prepare(1280, 720)!;
         Vector3 corner = eye.WorldToViewport(new(2, 2.5f, 10)); // two metres wide, one high
-        var most = new Vector2(float.MinValue);
+        var max = new Vector2(float.MinValue);
         for (int i = 0; i < drawn.VertexCount; i++)
         {
             Vector4 at = Vector4.Transform(new Vector4(drawn.Vertices[i].position, 0, 1), drawn.ToClip!.Value);
-            most = Vector2.Max(most, new Vector2(at.X, at.Y) / at.W / 2 + new Vector2(0.5f));
+            max = Vector2.Max(max, new Vector2(at.X, at.Y) / at.W / 2 + new Vector2(0.5f));
         }
-        Assert.Equal(corner.X, most.X, 0.01f);
-        Assert.Equal(corner.Y, most.Y, 0.01f);
+        Assert.Equal(corner.X, max.X, 0.01f);
+        Assert.Equal(corner.Y, max.Y, 0.01f);
         eye.sceneObject.SetActive(false);
         Assert.Null(sign.Prepare(1280, 720));
     }

@@ -15,7 +15,7 @@ public class LayoutTests
         Canvas canvas = Canvas.Make("Canvas");
         canvas.GetComponent<CanvasScaler>()!.matchWidthOrHeight = match;
         Screen.SetSize(width, height);
-        Interface.LayOut();
+        UISystem.LayOut();
         Assert.Equal(unitsWide, canvas.rectTransform.width, 1f);
         Assert.Equal(unitsHigh, canvas.rectTransform.height, 1f);
         var corners = new Vector3[4];
@@ -39,7 +39,7 @@ public class LayoutTests
     }
 
     [Fact]
-    public void A_copy_keeps_its_anchored_place_below_another_parent()
+    public void A_clone_keeps_its_anchored_position_under_another_parent()
     {
         using var game = new HeadlessGame();
         RectTransform small = RectTransform.Make("Small"), large = RectTransform.Make("Large");
@@ -54,7 +54,7 @@ public class LayoutTests
     }
 
     [Fact]
-    public void Nested_groups_take_the_room_their_texts_need()
+    public void Nested_groups_fit_their_texts()
     {
         using var game = new HeadlessGame();
         Canvas canvas = Canvas.Make("Canvas");

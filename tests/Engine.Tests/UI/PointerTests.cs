@@ -17,7 +17,7 @@ public class PointerTests
     }
 
     [Theory, InlineData(true), InlineData(false)]
-    public void A_drag_is_let_go_before_it_ends(bool byFinger)
+    public void Pointer_up_comes_before_end_drag(bool byFinger)
     {
         using var game = new HeadlessGame();
         var player = new ScriptedInput();
@@ -218,7 +218,7 @@ public class PointerTests
         game.Frame();
         (first.color, second.color) = (Color.red, Color.blue);
         Assert.Equal([Color.red.ToRgba32(), Color.blue.ToRgba32()],
-            new[] { first, second }.Select(static picker => ((PixelTexture)picker.fieldPicture.sprite!.texture!).Pixels[31]));
+            new[] { first, second }.Select(static picker => ((PixelTexture)picker.fieldImage.sprite!.texture!).Pixels[31]));
     }
 
     [Fact]

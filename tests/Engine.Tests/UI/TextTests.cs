@@ -4,9 +4,9 @@ namespace Tolerance.Engine.Tests.UI;
 
 public class TextTests
 {
-    private static TextLayout Read(string text, TextStyle style) { var layout = new TextLayout(); layout.Read(text, style); return layout; }
+    private static TextLayout Read(string text, TextStyle style) { var layout = new TextLayout(); layout.Parse(text, style); return layout; }
     private static string Shown(TextLayout layout) =>
-        string.Concat(layout.Pieces.ToArray().Select(p => p.sprite is null ? char.ConvertFromUtf32(p.character) : "*"));
+        string.Concat(layout.Elements.ToArray().Select(p => p.sprite is null ? char.ConvertFromUtf32(p.character) : "*"));
 
     [Theory]
     [InlineData("You need <color=yellow>335</color> more", "You need 335 more")]
@@ -25,7 +25,7 @@ public class TextTests
     [Fact]
     public void Tags_change_size_and_colour_until_they_are_closed()
     {
-        TextPiece[] pieces = Read("a<size=50%>b<color=red>c</size>d", new() { size = 40 }).Pieces.ToArray();
+        TextElement[] pieces = Read("a<size=50%>b<color=red>c</size>d", new() { size = 40 }).Elements.ToArray();
         Assert.Equal([40, 20, 20, 40], pieces.Select(p => p.size));
         Assert.Equal([null, null, Color.red, Color.red], pieces.Select(p => p.color));
     }
@@ -46,7 +46,7 @@ public class TextTests
     [Fact]
     public void A_label_shrinks_a_little_before_it_wraps()
     {
-        var style = new TextStyle { size = 30, wrap = true, smallest = 0.85f };
+        var style = new TextStyle { size = 30, wrap = true, minScale = 0.85f };
         var layout = Read("Two whole words", style);
         float natural = layout.Natural.X;
         layout.Fit(new(natural * 0.9f, 100));

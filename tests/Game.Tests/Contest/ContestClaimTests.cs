@@ -10,19 +10,19 @@ namespace Tolerance.Game.Tests.Contest;
 /// <summary>Each vote, reward and settlement counts exactly once, whatever fails between client and backend.</summary>
 public sealed class ContestClaimTests
 {
-    public enum Trouble { None, Refused, RequestLost, AnswerLost, GameEnded }
+    public enum Failure { None, Refused, RequestLost, AnswerLost, GameEnded }
 
     private static readonly JsonObject tier = new() { ["tier"] = 0, ["currencies"] = new JsonObject { ["CS"] = 500, ["GD"] = 10 } };
 
-    [Theory, InlineData(Trouble.None), InlineData(Trouble.Refused), InlineData(Trouble.RequestLost),
-        InlineData(Trouble.AnswerLost), InlineData(Trouble.GameEnded)]
-    public void Every_claim_counts_once(Trouble trouble)
+    [Theory, InlineData(Failure.None), InlineData(Failure.Refused), InlineData(Failure.RequestLost),
+        InlineData(Failure.AnswerLost), InlineData(Failure.GameEnded)]
+    public void Every_claim_counts_once(Failure failure)
     {
         using var game = new OnlineGame();
         game.LogIn();
-        game.Faults.Patience = 1;
+        game.Faults.TimeoutSeconds = 1;
         string self = game.Online.playerPlayFabID, rival = "";
-        Assert.True(game.Get(game.Online.UpdateUserData("Rack_0", new GunRackData { gunSlotDatas = [GunBuild.AsNew(GunID.APC).Save(0)] }.ToJson())));
+        Assert.True(game.Get(game.Online.UpdateUserData("Rack_0", new GunRackData { gunSlotDatas = [GunBuild.Default(GunID.APC).Save(0)] }.ToJson())));
         Claim("EnterContest", new() { ["rackIndex"] = 0, ["slotIndex"] = 0, ["name"] = "Dry Season", ["StatisticName"] = StatisticNames.Contest });
         Change(t =>
         {
@@ -37,7 +37,7 @@ public sealed class ContestClaimTests
 
         Claim("UpvoteGun", new() { ["PlayFabId"] = rival, ["StatisticName"] = StatisticNames.Contest });
         int given = 5 - game.Wallet.lastUpdatedVoteCurrencyAmt;
-        Assert.InRange(given, 1, trouble == Trouble.GameEnded ? 2 : 1);        // after a restart the player casts a new vote
+        Assert.InRange(given, 1, failure == Failure.GameEnded ? 2 : 1);        // after a restart the player casts a new vote
         Assert.Equal(gold + 2 * given, Gold());
         Change(t => Assert.Equal(3 + given, t.FindPlayer(rival)!.Statistics.Get(StatisticNames.Contest)));
 
@@ -57,18 +57,18 @@ public sealed class ContestClaimTests
         // Retries like a player would: after a refusal, and after a restart.
         void Claim(string function, JsonObject arguments)
         {
-            Task<CloudAnswer> Ask() => game.Online.ExecuteCloudScriptAsync(function, (JsonObject)arguments.DeepClone());
-            if (trouble == Trouble.GameEnded)
+            Task<CloudResult> Ask() => game.Online.ExecuteCloudScriptAsync(function, (JsonObject)arguments.DeepClone());
+            if (failure == Failure.GameEnded)
             {
                 Ask().Forget();
                 game.Restart();
                 Enter();
             }
-            else if (trouble != Trouble.None)
-                game.Faults.Plan(function, trouble switch { Trouble.Refused => FaultKind.Refuse,
-                    Trouble.RequestLost => FaultKind.LoseRequest, _ => FaultKind.LoseAnswer },
-                    times: trouble == Trouble.Refused || function == "SettleContest" ? 1 : 3);
-            if (!game.Get(Ask()).Succeeded && trouble == Trouble.Refused) Assert.True(game.Get(Ask()).Succeeded);
+            else if (failure != Failure.None)
+                game.Faults.Plan(function, failure switch { Failure.Refused => FaultKind.Refuse,
+                    Failure.RequestLost => FaultKind.LoseRequest, _ => FaultKind.LoseResponse },
+                    times: failure == Failure.Refused || function == "SettleContest" ? 1 : 3);
+            if (!game.Get(Ask()).Succeeded && failure == Failure.Refused) Assert.True(game.Get(Ask()).Succeeded);
             Assert.True(game.Get(game.Wallet.UpdateCurrencyUI()));
         }
         void Enter()

@@ -17,20 +17,20 @@ public sealed class DuelPageTests : MenuGame
         Task<bool> win = Duels.UpdatePlayerWins();
         Tap("PVP Button");
         Tap("Fight");
-        Assert.Equal((Area.Duels, accuracy), (Roads.instance.Current, PVPEventManager.defaultAccuracy));
+        Assert.Equal((GameArea.Duels, accuracy), (AreaRouter.instance.Current, PVPEventManager.defaultAccuracy));
         Until(() => Duels.winTrackerDisplay.text.StartsWith("1<", StringComparison.Ordinal));
         Assert.True(online.Get(win));
         Assert.True(PVPEventManager.defaultAccuracy > accuracy);
     }
 
-    [Theory, InlineData("GetTitleData", Area.Menu), InlineData("GetUserData", Area.Menu), InlineData("GetLeaderboardAroundPlayer", Area.Duels)]
-    public void A_failed_read_is_told_and_closes_the_page_if_it_is_fatal(string operation, Area after)
+    [Theory, InlineData("GetTitleData", GameArea.Menu), InlineData("GetUserData", GameArea.Menu), InlineData("GetLeaderboardAroundPlayer", GameArea.Duels)]
+    public void A_failed_request_shows_an_error_and_closes_the_page_if_it_is_fatal(string operation, GameArea after)
     {
         online.Faults.Plan(operation, FaultKind.Refuse, times: 5);
         Tap("PVP Button");
-        Until(() => ScriptedInput.Reads("Error : InternalServerError"));
+        Until(() => ScriptedInput.ShowsText("Error : InternalServerError"));
         Tap("Popup OK");
-        Assert.Equal(after, Roads.instance.Current);
+        Assert.Equal(after, AreaRouter.instance.Current);
     }
 
     [Fact]
@@ -44,7 +44,7 @@ public sealed class DuelPageTests : MenuGame
             Tap("PVP Button");
             Until(() => Duels.winTrackerDisplay.text.StartsWith($"{wins}<", StringComparison.Ordinal));
             online.Game.Advance(1);
-            Assert.False(ScriptedInput.Reads("Error :"));
+            Assert.False(ScriptedInput.ShowsText("Error :"));
         }
     }
 
@@ -56,13 +56,13 @@ public sealed class DuelPageTests : MenuGame
         online.Change(player => player.Statistics.Set(StatisticNames.EventDuels, 1));
         Restart();
         Tap("PVP Button");
-        Until(() => ScriptedInput.Reads("EVENT ENDED"));
-        online.Faults.Patience = 0.5;
-        online.Faults.Plan("ClaimDuelPrizes", FaultKind.LoseAnswer, times: 2);
+        Until(() => ScriptedInput.ShowsText("EVENT ENDED"));
+        online.Faults.TimeoutSeconds = 0.5;
+        online.Faults.Plan("ClaimDuelPrizes", FaultKind.LoseResponse, times: 2);
         online.Faults.Plan("GetUserInventory", FaultKind.Refuse);
         Press(KeyCode.Enter);
         Until(() => online.Wallet.lastUpdatedMedalAmt > 0);
         Tap("Reward Continue");
-        Assert.Equal((Area.Duels, 400, 1), (Roads.instance.Current, online.Wallet.lastUpdatedMedalAmt, Duels.pvpEventData.LastEventWins));
+        Assert.Equal((GameArea.Duels, 400, 1), (AreaRouter.instance.Current, online.Wallet.lastUpdatedMedalAmt, Duels.pvpEventData.LastEventWins));
     }
 }

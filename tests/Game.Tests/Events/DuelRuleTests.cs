@@ -5,15 +5,15 @@ namespace Tolerance.Game.Tests.Events;
 public sealed class DuelRuleTests
 {
     [Theory, InlineData(0, 0, 0, 0f), InlineData(4, 0, 0, 0.16f), InlineData(9, 1, 150, 0.36f), InlineData(12, 2, 400, 0.44f), InlineData(61, 5, 3200, 1f)]
-    public void Wins_lead_along_the_prizes(int wins, int earned, int medals, float share)
+    public void Wins_advance_the_prize_track(int wins, int earned, int medals, float progress)
     {
-        Assert.Equal((earned, medals), (PrizeTrack.CalculatePrizeTier(wins), PrizeTrack.Open(wins, claimed: 0)));
-        Assert.Equal(share, PrizeTrack.Share(wins), 0.001f);
-        Assert.Equal(0, PrizeTrack.Open(wins, claimed: earned));
+        Assert.Equal((earned, medals), (PrizeTrack.CalculatePrizeTier(wins), PrizeTrack.UnclaimedMedals(wins, claimed: 0)));
+        Assert.Equal(progress, PrizeTrack.Progress(wins), 0.001f);
+        Assert.Equal(0, PrizeTrack.UnclaimedMedals(wins, claimed: earned));
     }
 
     [Fact]
-    public void Opponents_aim_better_after_a_won_duel_and_never_below_their_least()
+    public void Bot_accuracy_rises_after_a_win_and_stays_within_its_limits()
     {
         using var game = new HeadlessGame();
         Learn(true, 0.92f);

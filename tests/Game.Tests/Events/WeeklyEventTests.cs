@@ -10,7 +10,7 @@ public sealed class WeeklyEventTests : MenuGame
     public WeeklyEventTests()
     {
         Assert.True(online.Get(online.Online.UpdateUserData(new() { ["EventUnlocked"] = "true",
-            ["Rack_0"] = new GunRackData { unlocked = true, gunSlotDatas = [GunBuild.AsNew(GunID.AK).Save(0)] }.ToJson() })));
+            ["Rack_0"] = new GunRackData { unlocked = true, gunSlotDatas = [GunBuild.Default(GunID.AK).Save(0)] }.ToJson() })));
         Restart();
     }
 
@@ -29,7 +29,7 @@ public sealed class WeeklyEventTests : MenuGame
     private void OpenPage()
     {
         Tap("Weekly event Button");
-        Until(() => ScriptedInput.Reads("Total Score"));
+        Until(() => ScriptedInput.ShowsText("Total Score"));
     }
 
     private void BeginRun()
@@ -37,7 +37,7 @@ public sealed class WeeklyEventTests : MenuGame
         Tap("Quick Draw");
         Tap("Play Event");
         Tap("Slot 1");
-        Until(() => Roads.instance.Current == Area.Range);
+        Until(() => AreaRouter.instance.Current == GameArea.Range);
         online.Game.Advance(1);
     }
 
@@ -49,10 +49,10 @@ public sealed class WeeklyEventTests : MenuGame
     }
 
     [Fact]
-    public void Two_runs_a_day_are_free_and_a_run_whose_score_is_lost_on_the_way_still_counts()
+    public void Two_runs_a_day_are_free_and_a_run_finished_offline_still_counts()
     {
         int tickets = Tickets;
-        online.Faults.Patience = 1;
+        online.Faults.TimeoutSeconds = 1;
         OpenPage();
         foreach (int points in new[] { 700, 500, 300 })
         {
@@ -66,7 +66,7 @@ public sealed class WeeklyEventTests : MenuGame
         Assert.Equal(tickets - 1, Tickets);
         Restart();
         OpenPage();
-        Until(() => ScriptedInput.Reads("Total Score: 1,500"));
+        Until(() => ScriptedInput.ShowsText("Total Score: 1,500"));
         Assert.Equal(1500, Posted());
     }
 
@@ -78,9 +78,9 @@ public sealed class WeeklyEventTests : MenuGame
         Clock.Move(Timer.currentTimerTargetDateTime!.Value.AddMinutes(30) - Clock.UtcNow);
         online.Game.Advance(3);
         WeeklyEventManager.instance.UpdateScoreFromSession(900);
-        Until(() => ScriptedInput.Reads("it doesn't count"));
+        Until(() => ScriptedInput.ShowsText("it doesn't count"));
         Leave();
-        Assert.True(ScriptedInput.Reads("Total Score: 0"));
+        Assert.True(ScriptedInput.ShowsText("Total Score: 0"));
         Assert.Equal(0, Posted());
     }
 
@@ -95,7 +95,7 @@ public sealed class WeeklyEventTests : MenuGame
         Until(() => MainMenuManager.instance.eventTimerText.text == "Claim Prize");
         Assert.True(MainMenuManager.instance.eventAlertObj!.sceneObject.activeSelf);
         OpenPage();
-        Assert.True(ScriptedInput.Reads("unclaimed Medals"));
+        Assert.True(ScriptedInput.ShowsText("unclaimed Medals"));
         Assert.Null(ScriptedInput.Find("Quick Draw"));
     }
 
@@ -108,9 +108,9 @@ public sealed class WeeklyEventTests : MenuGame
         OpenPage();
         Clock.Move(WeeklyEventManager.instance.currentEventEndDateTime!.Value.AddSeconds(-62) - Clock.UtcNow);
         Assert.False(Timer.IsWithinMaintenanceWindow());
-        Until(() => ScriptedInput.Reads("01m 59s"));
+        Until(() => ScriptedInput.ShowsText("01m 59s"));
         Clock.Move(TimeSpan.FromMinutes(2));
-        Until(() => ScriptedInput.Reads("Leaderboard Unavailable\nClaim Rewards") && ScriptedInput.Reads("unclaimed Medals"));
+        Until(() => ScriptedInput.ShowsText("Leaderboard Unavailable\nClaim Rewards") && ScriptedInput.ShowsText("unclaimed Medals"));
     }
 
     [Fact]
@@ -123,65 +123,65 @@ public sealed class WeeklyEventTests : MenuGame
         int medals = WeeklyLeaderboard.instance.playerWeeklyEventData.PlayerUnclaimedRewards;
         Assert.True(online.Get(online.Online.ExecuteCloudScriptAsync("WeeklyRewardClaim", new() { ["UnclaimedRewards"] = medals })).Succeeded);
         Tap("Claim Medals");
-        Until(() => ScriptedInput.Reads("Free Entries Today"));
+        Until(() => ScriptedInput.ShowsText("Free Entries Today"));
         Assert.Equal(medals, Medals);
     }
 
     [Fact]
-    public void Free_entries_come_back_each_day_and_stay_however_often_the_game_is_started()
+    public void Free_entries_reset_daily_and_survive_restarts()
     {
         OpenPage();
         for (int runs = 0; runs < 2; runs++) { BeginRun(); Leave(); }
         Tap("Quick Draw");
-        Assert.True(ScriptedInput.Reads("1 ticket"));
+        Assert.True(ScriptedInput.ShowsText("1 ticket"));
         Clock.Move(TimeSpan.FromDays(1));
-        Until(() => ScriptedInput.Reads(CompetitionText.FreeEntries(2)));
+        Until(() => ScriptedInput.ShowsText(CompetitionText.FreeEntries(2)));
         for (int starts = 0; starts < 2; starts++)
         {
             Restart();
             OpenPage();
             Tap("Quick Draw");
-            Assert.True(ScriptedInput.Reads(CompetitionText.FreeEntries(2)));
+            Assert.True(ScriptedInput.ShowsText(CompetitionText.FreeEntries(2)));
         }
     }
 
     [Fact]
-    public void Who_chooses_his_gun_past_the_end_of_the_week_comes_back_to_the_new_one()
+    public void Picking_a_gun_after_the_week_has_ended_returns_to_the_page()
     {
         online.Change(player => player.Statistics.Set(StatisticNames.Weekly, 1));
         Restart();
         OpenPage();
         Tap("Quick Draw");
         Tap("Play Event");
-        Until(() => Roads.instance.Current == Area.GunRacks);
+        Until(() => AreaRouter.instance.Current == GameArea.GunRacks);
         online.Game.Advance(1);
         Clock.Move(TimeSpan.FromDays(7));
         Tap("Slot 1");
-        Until(() => WeeklyEventManager.instance.isWeeklyEventPageOpen && ScriptedInput.Reads("unclaimed Medals"));
+        Until(() => WeeklyEventManager.instance.isWeeklyEventPageOpen && ScriptedInput.ShowsText("unclaimed Medals"));
         Assert.False(WeeklyEventManager.instance.EventActive);
     }
 
-    [Theory, InlineData(FaultKind.Refuse), InlineData(FaultKind.LoseRequest), InlineData(FaultKind.LoseAnswer)]
-    public void The_medals_of_an_ended_week_wait_until_they_are_paid(FaultKind trouble)
+    [Theory, InlineData(FaultKind.Refuse), InlineData(FaultKind.LoseRequest), InlineData(FaultKind.LoseResponse)]
+    public void The_medals_of_an_ended_week_wait_until_they_are_paid(FaultKind fault)
     {
         online.Change(player => player.Statistics.Set(StatisticNames.Weekly, 700));
         Clock.Move(TimeSpan.FromDays(9));
-        online.Faults.Plan("WeeklyEventEnds", trouble);
+        online.Faults.Plan("WeeklyEventEnds", fault);
         Restart();
         Tap("Weekly event Button");
-        Until(() => ScriptedInput.Reads("unclaimed Medals"));
-        online.Faults.Patience = 1;
-        online.Faults.Plan("WeeklyRewardClaim", trouble, times: trouble == FaultKind.Refuse ? 1 : 3);
+        Until(() => ScriptedInput.ShowsText("unclaimed Medals"));
+        online.Faults.TimeoutSeconds = 1;
+        online.Faults.Plan("WeeklyRewardClaim", fault, times: fault == FaultKind.Refuse ? 1 : 3);
         online.Faults.Plan("GetUserInventory", FaultKind.Refuse);
         Tap("Claim Medals");
         online.Game.Advance(15);
         if (Medals == 0) Tap("Claim Medals");
         Tap("Reward Continue");
-        Until(() => Medals > 0 && ScriptedInput.Reads("Total Score: 0"));
+        Until(() => Medals > 0 && ScriptedInput.ShowsText("Total Score: 0"));
         int paid = Medals;
         Restart();
         OpenPage();
-        Assert.False(ScriptedInput.Reads("unclaimed Medals"));
+        Assert.False(ScriptedInput.ShowsText("unclaimed Medals"));
         Assert.Equal(paid, Medals);
     }
 }

@@ -47,7 +47,7 @@ public sealed class ProfileTests : IDisposable
     }
 
     [Fact]
-    public void What_a_build_earned_lasts_as_long_as_the_build()
+    public void Trial_scores_persist_until_the_builds_stats_change()
     {
         EngagementProfileManager profiles = Start(Stats());
         Assert.Equal(EngagementProfileRating.B, profiles.CalculateGunRating());

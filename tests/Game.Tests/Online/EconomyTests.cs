@@ -25,7 +25,7 @@ public sealed class EconomyTests
 
         Assert.Equal(ClaimResult.Paid, game.Get(game.Wallet.AddPlayerGold(100, CurrencyReason.FirstShare)));
         int gold = game.Wallet.lastUpdatedGoldAmt;
-        game.Faults.Plan("PurchaseBundle", FaultKind.LoseAnswer);
+        game.Faults.Plan("PurchaseBundle", FaultKind.LoseResponse);
         game.Faults.Plan("GetUserInventory", FaultKind.Refuse);                  // the first balance refresh fails too
         CratePull late = game.Get(game.Online.RollOne(0, isFree: false))!;
         Assert.Single(late.Guns);                                                // the retry returns the original purchase
@@ -52,7 +52,7 @@ public sealed class EconomyTests
     }
 
     [Fact]
-    public void Cards_beyond_the_highest_level_are_told_apart()
+    public void Cards_beyond_the_maximum_level_are_surplus()
     {
         int toTop = GameTables.Shipped.Levels(GunID.M4).Skip(2).Sum(step => step.Cards);
         static ItemInstance Gun(int level, int cards) => new() { ItemId = "M4", CustomData = new() { ["level"] = $"{level}", ["itemCount"] = $"{cards}" } };
@@ -78,7 +78,7 @@ public sealed class EconomyTests
         game.Faults.Plan("RollLuckyBox", FaultKind.Refuse);
         Assert.Null(game.Get(game.Online.PurchaseGunCamoFromLuckyBox(price)));
         Assert.Equal(200, game.Wallet.lastUpdatedGoldAmt);
-        game.Faults.Plan("RollLuckyBox", FaultKind.LoseAnswer);
+        game.Faults.Plan("RollLuckyBox", FaultKind.LoseResponse);
         CamoID prize = game.Get(game.Online.PurchaseGunCamoFromLuckyBox(price))!.Value;
         Assert.Equal(200 - price, game.Wallet.lastUpdatedGoldAmt);
         Assert.Contains(game.Wallet.camoOwnedList, camo => camo.ItemId == prize.ToString());
@@ -92,7 +92,7 @@ public sealed class EconomyTests
     }
 
     [Theory, InlineData(0), InlineData(2), InlineData(25)]
-    public void The_newest_state_of_a_rack_is_stored_even_through_trouble(int refusals)
+    public void The_newest_state_of_a_rack_is_stored_despite_errors(int refusals)
     {
         using var game = new OnlineGame();
         game.LogIn();
@@ -119,7 +119,7 @@ public sealed class EconomyTests
     {
         using var game = new OnlineGame();
         game.LogIn();
-        static GunRackData Rack(GunID gun) => new() { unlocked = true, gunSlotDatas = [GunBuild.AsNew(gun).Save(0)] };
+        static GunRackData Rack(GunID gun) => new() { unlocked = true, gunSlotDatas = [GunBuild.Default(gun).Save(0)] };
         game.Faults.Plan("UpdateUserData", FaultKind.Refuse, times: 4);
         game.Online.SaveGunRackData(0, Rack(GunID.AK)).Forget();
         game.Game.Advance(10);
@@ -172,7 +172,7 @@ public sealed class EconomyTests
         Assert.False(game.Get(game.Wallet.AddSingleItemCount("APC", updateInventory: false)));
         Assert.Equal(ClaimResult.Failed, game.Get(game.Wallet.AddPlayerCash(100, CurrencyReason.FirstShare)));
 
-        Assert.True(game.Get(online.SaveEventGunData(new GunRackData(slots: 1), GunBuild.AsNew(GunID.APC).Save(0), 0)));
+        Assert.True(game.Get(online.SaveEventGunData(new GunRackData(slots: 1), GunBuild.Default(GunID.APC).Save(0), 0)));
         Assert.Contains("APC", game.Get(online.GetUserData("Event Gun Data")));
     }
 
@@ -193,21 +193,21 @@ public sealed class EconomyTests
     }
 
     [Fact]
-    public void A_deletion_that_fails_is_no_deletion()
+    public void A_failed_deletion_keeps_the_account()
     {
         using var game = new OnlineGame();
         game.LogIn();
         game.Faults.FailingWrite = 1;
         Assert.False(game.Get(game.Online.DeleteMasterPlayer()));
         Assert.True(game.Get(game.Wallet.UpdatePlayerInventory()));
-        game.Faults.Plan("DeleteMasterPlayer", FaultKind.LoseAnswer);              // deleted, but the response is lost
+        game.Faults.Plan("DeleteMasterPlayer", FaultKind.LoseResponse);              // deleted, but the response is lost
         Assert.True(game.Get(game.Online.DeleteMasterPlayer()));
         game.Online.LogOut("Guest", fromSettings: true).Forget();                  // signing in again creates a new account
         game.Until("SetChangeDisplayNamePanelState True");
     }
 
     [Fact]
-    public void Reminders_come_at_their_time_and_only_while_they_are_true()
+    public void Reminders_show_on_time_and_only_while_relevant()
     {
         using var game = new OnlineGame();
         game.LogIn();
@@ -233,7 +233,7 @@ public sealed class EconomyTests
     [InlineData("""{"access_token":"a1"}""", true)]
     [InlineData("<html>", false)]
     [InlineData("[]", false)]
-    public async Task A_deleted_account_gives_its_apple_sign_in_back(string answer, bool revoked)
+    public async Task A_deleted_account_revokes_its_apple_sign_in(string answer, bool revoked)
     {
         var apple = new Apple(answer);
         var settings = new OnlineSettings { bundleIdentifier = "game", appleTokenEndpoint = "https://apple.test/token",

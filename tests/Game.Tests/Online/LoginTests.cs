@@ -33,7 +33,7 @@ public sealed class LoginTests
     [InlineData("AndroidDevicePushNotificationRegistration", "ShowMenuAfterLogin")]
     [InlineData("GetPlayerProfile", "ToggleLoginScreen True False")]
     [InlineData("UpdateUserData", "ShowMenuAfterLogin")]
-    public void Every_failure_on_the_way_has_an_end(string operation, string end)
+    public void Every_failed_request_ends_in_the_menu_or_at_the_login_screen(string operation, string end)
     {
         using var game = new OnlineGame();
         game.LogIn();
@@ -49,7 +49,7 @@ public sealed class LoginTests
     }
 
     [Fact]
-    public void A_mistake_in_any_step_still_ends_at_a_login_screen_that_works()
+    public void An_exception_in_a_step_ends_at_a_working_login_screen()
     {
         using var game = new OnlineGame();
         game.LogIn();
@@ -70,7 +70,7 @@ public sealed class LoginTests
         game.Faults.Plan("grantNewPlayerSetup", FaultKind.Refuse);
         game.Online.GuestLogin().Forget();
         game.Until("ShowTryAgain");
-        game.Faults.Plan("grantNewPlayerSetup", FaultKind.LoseAnswer, times: 1);   // succeeds, but the lost response causes a retry
+        game.Faults.Plan("grantNewPlayerSetup", FaultKind.LoseResponse, times: 1);   // succeeds, but the lost response causes a retry
         game.Online.GuestLogin().Forget();
         game.Until("SetChangeDisplayNamePanelState True");
         Assert.Equal([(1, 1), (1, 1)], game.Wallet.gunOwnedList.Select(gun => (PlayerDataManager.LevelOf(gun), PlayerDataManager.CardsOf(gun))));
@@ -98,7 +98,7 @@ public sealed class LoginTests
     }
 
     [Fact]
-    public void A_new_player_s_first_hour_is_watched_too()
+    public void A_new_player_s_first_session_detects_a_second_login()
     {
         using var game = new OnlineGame();
         game.Online.GuestLogin().Forget();
@@ -161,12 +161,12 @@ public sealed class LoginTests
         using var game = new HeadlessGame();
         string noFolder = Path.GetTempFileName();
         PlayFabManager online = OnlineManagers.Start(noFolder, seed: 1);
-        var screen = System.Reflection.DispatchProxy.Create<IOnlineScreen, Recorder>();
+        var screen = System.Reflection.DispatchProxy.Create<IOnlineScreen, RecordingScreen>();
         online.screen = screen;
         online.Initialize();
         online.GuestLogin().Forget();
-        Assert.True(game.AdvanceUntil(() => ((Recorder)screen).Calls.Contains("SetChangeDisplayNamePanelState True")));
-        Assert.Contains(((Recorder)screen).Calls, call => call.StartsWith("ShowSavedDataNotice The game can't save to " + noFolder));
+        Assert.True(game.AdvanceUntil(() => ((RecordingScreen)screen).Calls.Contains("SetChangeDisplayNamePanelState True")));
+        Assert.Contains(((RecordingScreen)screen).Calls, call => call.StartsWith("ShowSavedDataNotice The game can't save to " + noFolder));
         File.Delete(noFolder);
     }
 
@@ -207,7 +207,7 @@ public sealed class LoginTests
     }
 
     [Fact]
-    public void A_login_that_was_overtaken_leads_nowhere()
+    public void A_superseded_login_does_not_open_the_menu()
     {
         using var game = new OnlineGame();
         game.LogIn();
@@ -259,7 +259,7 @@ public sealed class LoginTests
     }
 
     [Fact]
-    public void A_day_begins_for_players_only()
+    public void The_daily_reset_needs_a_signed_in_player()
     {
         using var game = new OnlineGame();
         game.LogIn();
@@ -275,7 +275,7 @@ public sealed class LoginTests
     }
 
     [Fact]
-    public void A_calendar_whose_record_was_damaged_finds_its_place_again()
+    public void A_damaged_calendar_record_resyncs_with_the_server()
     {
         using var game = new OnlineGame();
         game.LogIn();

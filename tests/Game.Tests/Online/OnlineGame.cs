@@ -29,8 +29,8 @@ public sealed class OnlineGame : IDisposable
 
     public HeadlessGame Game { get; private set; } = null!;
     public Device Device { get; private set; } = null!;
-    public Recorder Screen { get; private set; } = null!;
-    public Faults Faults => backend.Faults;
+    public RecordingScreen Screen { get; private set; } = null!;
+    public FaultInjector Faults => backend.Faults;
     public PlayFabManager Online => PlayFabManager.instance;
     public PlayerDataManager Wallet => PlayerDataManager.instance;
 
@@ -95,8 +95,8 @@ public sealed class OnlineGame : IDisposable
         Device = new Device();
         backend = new EmbeddedBackend(Folder, () => Clock.UtcNow, seed: 1);
         OnlineManagers.Create(backend, Device);
-        Online.screen = DispatchProxy.Create<IOnlineScreen, Recorder>();
-        Screen = (Recorder)Online.screen;
+        Online.screen = DispatchProxy.Create<IOnlineScreen, RecordingScreen>();
+        Screen = (RecordingScreen)Online.screen;
     }
 
     private void StopProgram()
@@ -121,7 +121,7 @@ public sealed class Device : IDevice
 }
 
 /// <summary>Records the calls made to the screen.</summary>
-public class Recorder : DispatchProxy
+public class RecordingScreen : DispatchProxy
 {
     public List<string> Calls { get; } = [];
 
@@ -139,5 +139,5 @@ public class Recorder : DispatchProxy
         return method.ReturnType == typeof(Task) ? answer : null;
     }
 
-    private sealed class Wait(Recorder screen) : IDisposable { public void Dispose() => screen.Waits--; }
+    private sealed class Wait(RecordingScreen screen) : IDisposable { public void Dispose() => screen.Waits--; }
 }

@@ -34,11 +34,11 @@ public sealed class SpendingTests(SpendingTests.RichPlayer rich) : IClassFixture
         public void Dispose() => Directory.Delete(Folder, recursive: true);
     }
 
-    public enum Trouble { Refused, RequestLost, AnswersLost, ErrorAfterLostAnswer, ReadsFail, GameEnded }
+    public enum FailureMode { Refused, RequestLost, AnswersLost, ErrorAfterLostAnswer, ReadsFail, GameEnded }
 
     /// <param name="Change">The expected balance changes.</param>
     /// <param name="IsStored">For saves and results, which are also retried after errors: checks that the service stored it exactly once.</param>
-    private sealed record Way(string Function, Func<Task<bool>> Take, string Change, Func<Player, bool>? IsStored = null);
+    private sealed record Scenario(string Function, Func<Task<bool>> Run, string Change, Func<Player, bool>? IsStored = null);
 
     private static readonly string[] Currencies = ["AC", "AT", "CS", "EM", "ET", "GD", "SD", "VT"];
     private static readonly GameTables Tables = GameTables.Shipped;
@@ -53,7 +53,7 @@ public sealed class SpendingTests(SpendingTests.RichPlayer rich) : IClassFixture
     private static PlayerDataManager Wallet => PlayerDataManager.instance;
     private static PlayFabManager Online => PlayFabManager.instance;
 
-    private static readonly Dictionary<string, Way> Ways = new()
+    private static readonly Dictionary<string, Scenario> Scenarios = new()
     {
         ["one crate"] = new("PurchaseBundle", async () => await Online.RollOne(1, isFree: false) is { Guns.Count: 1 }, $"GD-{Crate}"),
         ["ten crates"] = new("PurchaseBundle", async () => await Online.RollTen(1) is { Guns.Count: 10 }, $"GD-{9 * Crate}"),
@@ -82,7 +82,7 @@ public sealed class SpendingTests(SpendingTests.RichPlayer rich) : IClassFixture
         ["the first shared screenshot"] = new("AddCurrency", () => Paid(Wallet.AddPlayerGold(100, CurrencyReason.FirstShare)), "GD+100"),
         ["an upgrade"] = new("UpgradeGun", async () => await Online.UpgradeGun(Apc.ItemInstanceId, Step.Cards) && PlayerDataManager.LevelOf(Apc) == 2,
             $"CS-{Step.Cash}"),
-        ["a saved build"] = new("UpdateUserData", () => Online.SaveGunRackData(0, new GunRackData(slots: 1), GunBuild.AsNew(GunID.APC).Save(0), 0), "",
+        ["a saved build"] = new("UpdateUserData", () => Online.SaveGunRackData(0, new GunRackData(slots: 1), GunBuild.Default(GunID.APC).Save(0), 0), "",
             player => player.Data["Rack_0"]!.Contains("APC")),
         ["a weekly score"] = new("UpdatePlayerStatistics", () => Online.PostScore(StatisticNames.Weekly, 3200), "",
             player => player.Statistics.Get(StatisticNames.Weekly) == 3200),
@@ -93,57 +93,57 @@ public sealed class SpendingTests(SpendingTests.RichPlayer rich) : IClassFixture
     private static async Task<bool> Paid(Task<ClaimResult> claim) => await claim == ClaimResult.Paid;
 
     public static IEnumerable<object[]> Table =>
-        from way in Ways.Keys from trouble in Enum.GetValues<Trouble>() select new object[] { way, trouble };
+        from scenario in Scenarios.Keys from failure in Enum.GetValues<FailureMode>() select new object[] { scenario, failure };
 
     [Theory, MemberData(nameof(Table))]
-    public void The_sum_is_right(string name, Trouble trouble)
+    public void Balances_are_right_under_every_failure(string name, FailureMode failure)
     {
-        Way way = Ways[name];
+        Scenario scenario = Scenarios[name];
         using var game = new OnlineGame(rich.Folder, rich.Now);
         Online.Initialize();
         game.Until("ShowMenuAfterLogin");
         int[] before = Balances(game);
 
-        bool insists = way.IsStored is not null, paid = insists || trouble != Trouble.Refused;
-        game.Faults.Patience = 1;
-        switch (trouble)
+        bool retried = scenario.IsStored is not null, paid = retried || failure != FailureMode.Refused;
+        game.Faults.TimeoutSeconds = 1;
+        switch (failure)
         {
-            case Trouble.Refused: game.Faults.Plan(way.Function, FaultKind.Refuse); break;
-            case Trouble.RequestLost: game.Faults.Plan(way.Function, FaultKind.LoseRequest, times: 2); break;
-            case Trouble.AnswersLost: game.Faults.Plan(way.Function, FaultKind.LoseAnswer, times: 3); break;
-            case Trouble.ErrorAfterLostAnswer:
-                game.Faults.Plan(way.Function, FaultKind.LoseAnswer);
-                game.Faults.Plan(way.Function, FaultKind.Refuse);
+            case FailureMode.Refused: game.Faults.Plan(scenario.Function, FaultKind.Refuse); break;
+            case FailureMode.RequestLost: game.Faults.Plan(scenario.Function, FaultKind.LoseRequest, times: 2); break;
+            case FailureMode.AnswersLost: game.Faults.Plan(scenario.Function, FaultKind.LoseResponse, times: 3); break;
+            case FailureMode.ErrorAfterLostAnswer:
+                game.Faults.Plan(scenario.Function, FaultKind.LoseResponse);
+                game.Faults.Plan(scenario.Function, FaultKind.Refuse);
                 break;
-            case Trouble.ReadsFail:
+            case FailureMode.ReadsFail:
                 foreach (string read in new[] { "GetUserInventory", "GetUserData", "GetPlayerStatistics" }) game.Faults.Plan(read, FaultKind.Refuse, times: 2);
                 break;
-            case Trouble.GameEnded: game.Faults.Latency = 30; break;
+            case FailureMode.GameEnded: game.Faults.Latency = 30; break;
         }
-        if (trouble == Trouble.GameEnded)
+        if (failure == FailureMode.GameEnded)
         {
-            way.Take().Forget();
+            scenario.Run().Forget();
             game.Game.Advance(1);
             game.Restart();
             Online.Initialize();
             game.Until("ShowMenuAfterLogin");
         }
-        else Assert.Equal(paid, game.Get(way.Take()));
+        else Assert.Equal(paid, game.Get(scenario.Run()));
         game.Game.Advance(2);
         game.Faults.Clear();
         int[] shown = [.. Currencies.Select(Wallet.Balance)], after = Balances(game);
         Assert.Equal(after, shown);
         Assert.Equal(0, game.Screen.Waits);
         List<string> notices = game.Screen.Calls.FindAll(call => call.StartsWith("ShowPending"));
-        bool delayed = trouble is Trouble.RequestLost or Trouble.AnswersLost or Trouble.ErrorAfterLostAnswer
-            || insists && trouble == Trouble.Refused;
+        bool delayed = failure is FailureMode.RequestLost or FailureMode.AnswersLost or FailureMode.ErrorAfterLostAnswer
+            || retried && failure == FailureMode.Refused;
         Assert.Equal(delayed, notices.Exists(notice => notice is "ShowPending Request" or "ShowPending Record"));
-        if (insists) game.Change(player => Assert.True(way.IsStored!(player)));
+        if (retried) game.Change(player => Assert.True(scenario.IsStored!(player)));
         Assert.Equal("ShowPending Nothing", notices.LastOrDefault("ShowPending Nothing"));
         if (paid) Assert.DoesNotContain(game.Screen.Calls, call => call is "ShowPurchaseError" or "ShowTryAgain");
         IEnumerable<string> changes = Currencies.Select((code, i) => (code, gain: after[i] - before[i]))
             .Where(c => c.gain != 0).Select(c => $"{c.code}{c.gain:+0;-0}");
-        Assert.Equal(paid ? way.Change : "", string.Join(' ', changes));
+        Assert.Equal(paid ? scenario.Change : "", string.Join(' ', changes));
     }
 
     private static int[] Balances(OnlineGame game)

@@ -12,14 +12,14 @@ public sealed class GunPickTests : MenuGame
     private void HangGun()
     {
         Assert.True(online.Get(online.Online.UpdateUserData(new() { ["EventUnlocked"] = "true",
-            ["Rack_0"] = new GunRackData { unlocked = true, gunSlotDatas = [GunBuild.AsNew(GunID.APC).Save(0)] }.ToJson() })));
+            ["Rack_0"] = new GunRackData { unlocked = true, gunSlotDatas = [GunBuild.Default(GunID.APC).Save(0)] }.ToJson() })));
         Restart();
     }
 
     private void OpenDuels()
     {
         Tap("PVP Button");
-        Until(() => Roads.instance.Current == Area.Duels && ScriptedInput.Reads(CompetitionText.FreeEntries(2)));
+        Until(() => AreaRouter.instance.Current == GameArea.Duels && ScriptedInput.ShowsText(CompetitionText.FreeEntries(2)));
     }
 
     [Fact]
@@ -30,26 +30,26 @@ public sealed class GunPickTests : MenuGame
         OpenDuels();
         Tap("Fight");
         Tap("Slot 1");
-        Until(() => Roads.instance.Current == Area.Range && FreeDuels == 1);
+        Until(() => AreaRouter.instance.Current == GameArea.Range && FreeDuels == 1);
     }
 
     [Fact]
-    public void A_duel_that_is_refused_leads_back_to_its_page_for_nothing()
+    public void A_refused_duel_returns_to_its_page_and_costs_no_entry()
     {
         HangGun();
         OpenDuels();
         Tap("Fight");
         online.Faults.Plan("EnterDuel", FaultKind.Refuse);
         Tap("Slot 1");
-        Until(() => Roads.instance is { Current: Area.Duels, IsTravelling: false });
+        Until(() => AreaRouter.instance is { Current: GameArea.Duels, IsTransitioning: false });
         Assert.Equal(2, FreeDuels);
         Tap("Fight");
         Tap("Slot 1");
-        Until(() => Roads.instance.Current == Area.Range && FreeDuels == 1);
+        Until(() => AreaRouter.instance.Current == GameArea.Range && FreeDuels == 1);
     }
 
-    [Theory, InlineData(FaultKind.Refuse), InlineData(FaultKind.LoseRequest), InlineData(FaultKind.LoseAnswer)]
-    public void A_contest_entry_arrives_by_itself_or_keeps_its_name_for_another_try(FaultKind trouble)
+    [Theory, InlineData(FaultKind.Refuse), InlineData(FaultKind.LoseRequest), InlineData(FaultKind.LoseResponse)]
+    public void A_contest_entry_arrives_by_itself_or_keeps_its_name_for_another_try(FaultKind fault)
     {
         HangGun();
         Tap("Build contest Button");
@@ -57,29 +57,29 @@ public sealed class GunPickTests : MenuGame
         Tap("Slot 1");
         Until(() => ContestManager.instance.submitGunButton.interactable);
         player.Type("Dry Season");
-        online.Faults.Plan("EnterContest", trouble);
+        online.Faults.Plan("EnterContest", fault);
         Tap("Submit Entry");
-        if (trouble == FaultKind.Refuse)
+        if (fault == FaultKind.Refuse)
         {
-            Until(() => ScriptedInput.Reads("Try again"));
+            Until(() => ScriptedInput.ShowsText("Try again"));
             Tap("Submit Entry");
         }
-        Until(() => ScriptedInput.Reads("Your gun is entered"));
-        Until(() => Roads.instance.Current == Area.Contest && ContestManager.instance.playerOwnEntry?.GunName == "Dry Season");
+        Until(() => ScriptedInput.ShowsText("Your gun is entered"));
+        Until(() => AreaRouter.instance.Current == GameArea.Contest && ContestManager.instance.playerOwnEntry?.GunName == "Dry Season");
     }
 
     [Fact]
-    public void A_player_without_a_gun_on_the_wall_fights_with_a_plain_one_or_goes_to_build_one()
+    public void A_player_without_saved_guns_takes_a_stock_gun_or_goes_to_build_one()
     {
         OpenDuels();
         Tap("Fight");
         Tap("Build First Gun");
-        Until(() => Roads.instance.Current == Area.GunSelection);
+        Until(() => AreaRouter.instance.Current == GameArea.GunSelection);
         Tap("Workshop Back Button");
         OpenDuels();
         Tap("Fight");
         Tap("Take Plain Gun");
-        Until(() => Roads.instance.Current == Area.Range && FreeDuels == 1);
+        Until(() => AreaRouter.instance.Current == GameArea.Range && FreeDuels == 1);
         Assert.NotNull(ShootingRangeManager.instance.currentGun);
     }
 }

@@ -16,8 +16,8 @@ public sealed class RackRoomTests : MenuGame
     /// <summary>A build with a part, finish, colour, rail position and reticle of its own.</summary>
     private static GunBuild Changed(GunID gun)
     {
-        GunBuild build = GunBuild.AsNew(gun) with { Reticle = new(ReticleID.CROSSHAIR, "12AB34", 0.35f) };
-        return build.With(PART_CATEGORY.GRIP, build[PART_CATEGORY.GRIP].Finished(-1, _ => new(CamoID.CERAMIC_COAT, "445566")))
+        GunBuild build = GunBuild.Default(gun) with { Reticle = new(ReticleID.CROSSHAIR, "12AB34", 0.35f) };
+        return build.With(PART_CATEGORY.GRIP, build[PART_CATEGORY.GRIP].WithFinish(-1, _ => new(CamoID.CERAMIC_COAT, "445566")))
             .With(PART_CATEGORY.BOTTOM_RAIL, build[PART_CATEGORY.BOTTOM_RAIL] with { Index = 0, Rail = 0.25f });
     }
 
@@ -28,10 +28,10 @@ public sealed class RackRoomTests : MenuGame
         GunBuild made = live.build;
         Racks.OnClickSaveToGunRack(live);
         SceneObject.Destroy(live.sceneObject);
-        Until(() => Racks is { use: RackUse.Saving, interactableClick: true });
+        Until(() => Racks is { mode: RackMode.Saving, interactableClick: true });
         Tap(slot);
         Tap(ScriptedInput.Find("Replace") is null ? "Save" : "Replace");
-        Until(() => Roads.instance.Current == Area.Menu && MainMenuManager.instance.mainMenuCanvas.enabled);
+        Until(() => AreaRouter.instance.Current == GameArea.Menu && MainMenuManager.instance.mainMenuCanvas.enabled);
         online.Game.Advance(1);
         return made;
     }
@@ -39,7 +39,7 @@ public sealed class RackRoomTests : MenuGame
     private void Enter()
     {
         Tap("Gun racks Button");
-        Until(() => Racks is { use: RackUse.Browsing, interactableClick: true });
+        Until(() => Racks is { mode: RackMode.Browsing, interactableClick: true });
     }
 
     [Fact]
@@ -56,7 +56,7 @@ public sealed class RackRoomTests : MenuGame
     }
 
     [Fact]
-    public void Guns_move_change_places_and_come_down_and_the_menus_gun_stays_the_same_gun()
+    public void Moving_swapping_and_deleting_guns_keeps_track_of_the_menu_gun()
     {
         Save(GunID.M1911, "Slot 4");
         Save(GunID.M4, "Slot 1");
@@ -86,50 +86,50 @@ public sealed class RackRoomTests : MenuGame
         Assert.Null(MainMenuManager.instance.menuGunSaveData);
         Restart();
         Assert.Equal("- - - - - - - M4@7", Wall);
-        Assert.True(MenuStage.current!.houseGun.activeSelf);
+        Assert.True(MenuStage.current!.defaultGun.activeSelf);
     }
 
     [Theory, InlineData(0.05), InlineData(2.5)]
-    public void A_chosen_gun_goes_to_range_simulator_and_bench_and_the_player_finds_back(double latency)
+    public void A_selected_gun_goes_to_range_simulator_and_bench_and_back(double latency)
     {
         Save(GunID.M4, "Slot 1");
         online.Faults.Latency = latency;
         Enter();
-        Go("Practice", Area.Range);
+        Go("Practice", GameArea.Range);
         Assert.Equal(GunID.M4, ShootingRangeManager.instance.gunInHand);
         ShootingRangeManager.instance.OnQuitShootingRange(null);
-        Arrive(Area.Menu);
+        Arrive(GameArea.Menu);
 
         Enter();
-        Go("Simulator", Area.Simulator);
-        Assert.True(ScriptedInput.Reads("M4"));
+        Go("Simulator", GameArea.Simulator);
+        Assert.True(ScriptedInput.ShowsText("M4"));
         Press(KeyCode.Escape);
         Press(KeyCode.Enter);
-        Arrive(Area.Menu);
+        Arrive(GameArea.Menu);
 
         // Edit a saved gun and save it to another slot: the player stays in the rack room, and the bench is cleared.
         Enter();
-        Go("Edit Gun", Area.GunBuilding);
+        Go("Edit Gun", GameArea.GunBuilding);
         Tap("Save To Rack");
-        Arrive(Area.GunRacks);
+        Arrive(GameArea.GunRacks);
         Tap("Slot 2");
         Tap("Save");
         online.Game.Advance(1.5f);
-        Assert.Equal((RackUse.Browsing, true, null), (Racks.use, Racks.interactableClick, WorkshopManager.instance.activeGun));
+        Assert.Equal((RackMode.Browsing, true, null), (Racks.mode, Racks.interactableClick, WorkshopManager.instance.activeGun));
         Assert.Equal("M4@0 M4@1 - - - - - -", Wall);
         Press(KeyCode.Escape);
-        Arrive(Area.Menu);
+        Arrive(GameArea.Menu);
 
-        void Go(string button, Area to)
+        void Go(string button, GameArea to)
         {
             Tap("Slot 1");
             Tap(button);
             Arrive(to);
         }
-        void Arrive(Area area)
+        void Arrive(GameArea area)
         {
-            Until(() => Roads.instance is { IsTravelling: false } roads && roads.Current == area);
-            Assert.Equal(area == Area.GunRacks, Racks.gunRackCanvas.enabled);
+            Until(() => AreaRouter.instance is { IsTransitioning: false } roads && roads.Current == area);
+            Assert.Equal(area == GameArea.GunRacks, Racks.gunRackCanvas.enabled);
             online.Game.Advance(1);
         }
     }
@@ -176,7 +176,7 @@ public sealed class RackRoomTests : MenuGame
         Enter();
         Assert.Equal(GunID.APC, Racks.currentGunRack!.gunSlots[2].gunDisplay?.gunItemID); // a lower-case id is valid
         Tap("Slot 1");
-        Assert.Equal(RackUse.Browsing, Racks.use);
+        Assert.Equal(RackMode.Browsing, Racks.mode);
         Press(KeyCode.Escape);
         Save(GunID.M4, "Slot 2");
         Restart();

@@ -6,8 +6,8 @@ public sealed class StreakScoreTests
     public void Each_kill_in_time_is_worth_more_until_the_streak_lapses()
     {
         var score = new StreakScore([1, 1.5f, 2], 3);
-        Assert.Equal([100, 150, 200, 200], Enumerable.Range(0, 4).Select(_ => { float gain = score.Add(100); score.Renew(); score.Pass(2.9f); return gain; }));
-        Assert.True(score.Pass(0.2f));
+        Assert.Equal([100, 150, 200, 200], Enumerable.Range(0, 4).Select(_ => { float gain = score.Add(100); score.Renew(); score.Tick(2.9f); return gain; }));
+        Assert.True(score.Tick(0.2f));
         Assert.Equal((100, 750), (score.Add(100), score.totalScore));
     }
 
@@ -18,6 +18,6 @@ public sealed class StreakScoreTests
         score.Renew();
         score.Break();
         Assert.Equal((1, 100), (score.currentScoreBonusMultiplier, score.Add(100)));
-        Assert.False(score.Pass(1));
+        Assert.False(score.Tick(1));
     }
 }

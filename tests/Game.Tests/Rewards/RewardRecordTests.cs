@@ -40,7 +40,7 @@ public sealed class RewardRecordTests : MenuGame
         online.Restart();
         Register();
         Scenes.Load(Content.Screens.Shell.ShellContent.FirstScene);
-        Until(() => ScriptedInput.Reads("M2010 Sale"));
+        Until(() => ScriptedInput.ShowsText("M2010 Sale"));
         ShopManager.instance.OpenShop(ShopTab.Featured);
         NewsManager.instance.HideNews();
         online.Game.Advance(1);

@@ -21,10 +21,10 @@ public sealed class RewardRuleTests
     }
 
     [Fact]
-    public void Three_missions_fill_a_day()
+    public void Three_claimed_missions_unlock_the_daily_reward()
     {
         MissionDay day = MissionDay.Begin(GameTables.Shipped.Missions, "2026-03-04");
-        Assert.False(day.HasNews);
+        Assert.False(day.HasClaimable);
         day.Report("Log In", 1);
         day.Report("Open 1 Gun Crate", 1);
         Assert.Equal([1, 1, 1], day.Missions.Take(3).Select(mission => mission.currentAmount));
@@ -34,11 +34,11 @@ public sealed class RewardRuleTests
         day.Claim(day.Missions[0]);
         day.Claim(day.Missions[1]);
         day.Claim(day.Missions[4]);                 // not done yet
-        Assert.False(day.IsFull);
+        Assert.False(day.IsGoalMet);
         day.Claim(day.Missions[2]);
-        Assert.True(day.IsFull && day.HasNews);
+        Assert.True(day.IsGoalMet && day.HasClaimable);
         day.RewardCollected = true;
-        Assert.False(day.HasNews);
+        Assert.False(day.HasClaimable);
     }
 
     [Fact]
@@ -82,19 +82,19 @@ public sealed class RewardRuleTests
     }
 
     [Fact]
-    public void Steps_open_one_after_another_and_never_again()
+    public void Tiered_offers_unlock_in_sequence_and_never_return()
     {
         ShopItemData first = new() { itemId = "a" }, second = new() { itemId = "b", havePrevTieredIAP = true, prevTieredIAPID = "a" };
-        var steps = new TieredSteps([.. new[] { "a", "b" }.Select(id => new CurrentTieredIAPData { iapID = id, iapAvailable = true })], []);
+        var steps = new TieredOfferProgress([.. new[] { "a", "b" }.Select(id => new CurrentTieredIAPData { iapID = id, iapAvailable = true })], []);
         Assert.Equal((Noon.AddDays(7), null), (steps.EndOf(first, Noon), steps.EndOf(second, Noon)));
         Assert.Null(steps.EndOf(first, Noon.AddDays(7)));
-        steps.NoteBought("a", Noon.AddDays(2));
+        steps.RecordPurchase("a", Noon.AddDays(2));
         Assert.Equal((null, Noon.AddDays(5)), (steps.EndOf(first, Noon.AddDays(3)), steps.EndOf(second, Noon.AddDays(3))));
         Assert.Null(steps.EndOf(second, Noon.AddDays(6)));
     }
 
     [Fact]
-    public void Cards_out_of_a_crate_tell_what_they_are_worth()
+    public void Crate_cards_are_marked_new_upgradable_or_refunded()
     {
         var rifle = new GunObject { itemID = GunID.M4, levelXPReqAndUpgradeCost = [(0, 0), (3, 100)] };
         var pistol = new GunObject { itemID = GunID.GLOCK, levelXPReqAndUpgradeCost = [(0, 0), (3, 100)] };

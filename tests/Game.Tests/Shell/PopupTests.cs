@@ -48,7 +48,7 @@ public sealed class PopupTests : IDisposable
         float width = shell.popup.Plate.width;
         player.Key(KeyCode.Enter);
         game.Advance(0.3f);
-        Assert.True(ScriptedInput.Reads("No B"));
+        Assert.True(ScriptedInput.ShowsText("No B"));
         Assert.Equal(width, shell.popup.Plate.width);
         player.Key(KeyCode.Escape);
         game.Advance(0.2f);
@@ -77,9 +77,9 @@ public sealed class PopupTests : IDisposable
         player.Key(KeyCode.Escape);
         player.Key(KeyCode.Enter);
         game.Advance(0.2f);
-        Assert.True(ScriptedInput.Reads("Maintenance"));
+        Assert.True(ScriptedInput.ShowsText("Maintenance"));
         PopupData deletion = Question("D");
-        (deletion.yesSprite, deletion.noSprite) = (PopupPlate.Grave, PopupPlate.Dark);
+        (deletion.yesSprite, deletion.noSprite) = (PopupPlate.Destructive, PopupPlate.Dark);
         Open(deletion);
         player.Key(KeyCode.Enter);
         game.Advance(0.2f);
@@ -117,7 +117,7 @@ public sealed class PopupTests : IDisposable
     }
 
     [Fact]
-    public void A_toast_shown_again_in_its_motion_is_as_wide_as_its_text()
+    public void A_toast_shown_again_in_mid_animation_is_as_wide_as_its_text()
     {
         shell.ToggleSimplePopupUI("Short");
         game.Advance(0.1f);
@@ -125,6 +125,6 @@ public sealed class PopupTests : IDisposable
         game.Advance(0.6f);
         Assert.Equal(shell.toast.Content.PreferredSize(0).X, shell.toast.Plate.width, 0.5f);
         game.Advance(3);
-        Assert.False(shell.toast.Ground.activeSelf);
+        Assert.False(shell.toast.Root.activeSelf);
     }
 }

@@ -13,8 +13,8 @@ public sealed class SignedOutTests : MenuGame
         ["new parts"] = static () => WithGun(static workshop =>
             workshop.gunLevelUpAnimation.SetupAnimation(workshop.activeGunRefData!.gunRefPartUnlocks.partUnlockData[0])),
         ["small shop"] = static () => ShopManager.instance.ToggleMiniShop(true, ShopTab.Gold),
-        ["shop over the workshop"] = static () => OpenShopOver(Area.GunSelection),
-        ["shop over the racks"] = static () => OpenShopOver(Area.GunRacks),
+        ["shop over the workshop"] = static () => OpenShopOver(GameArea.GunSelection),
+        ["shop over the racks"] = static () => OpenShopOver(GameArea.GunRacks),
         ["clip over the shop"] = static () =>
         {
             ShopManager.instance.OpenShop(ShopTab.Cash);
@@ -27,15 +27,15 @@ public sealed class SignedOutTests : MenuGame
         ["entry's name"] = static () => ContestManager.instance.NameGun(0, 0),
     };
 
-    private static async void OpenShopOver(Area area)
+    private static async void OpenShopOver(GameArea area)
     {
-        await Roads.instance.Go(area);
+        await AreaRouter.instance.Go(area);
         ShopManager.instance.OpenShop(ShopTab.Gold);
     }
 
     private static async void WithGun(Action<WorkshopManager> open)
     {
-        await Roads.instance.Go(Area.GunSelection);
+        await AreaRouter.instance.Go(GameArea.GunSelection);
         var gun = new GunSelectionData();
         gun.CopyStats(GunManager.instance.GetGunReferenceData(GunID.APC)!);
         WorkshopManager.instance.ShowcaseSelectedGunInWorkshop(gun);
@@ -43,14 +43,14 @@ public sealed class SignedOutTests : MenuGame
     }
 
     [Fact]
-    public void Nothing_of_the_player_stands_over_the_login_screen()
+    public void Signing_out_leaves_no_page_open_over_the_login_screen()
     {
         foreach ((string page, Action open) in Pages)
         {
             open();
             online.Game.Advance(3);
             online.Online.LogOut(null, fromSettings: false).Forget();
-            Until(static () => ScriptedInput.Reads("Play as guest"));
+            Until(static () => ScriptedInput.ShowsText("Play as guest"));
             online.Game.Advance(1);
             string[] others = [.. ScriptedInput.Describe().Split('\n').Where(static line => line.Contains(" Canvas/") && !line.Contains("Login Canvas/"))];
             Assert.Equal(page + " is closed", others.Length == 0 ? page + " is closed" : others[0]);

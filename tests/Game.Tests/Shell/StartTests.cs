@@ -18,7 +18,7 @@ public sealed class StartTests : IDisposable
         Scenes.Load(ShellContent.FirstScene);
     }
     private void Until(string text) =>
-        Assert.True(online.Game.AdvanceUntil(() => ScriptedInput.Reads(text), seconds: 60),
+        Assert.True(online.Game.AdvanceUntil(() => ScriptedInput.ShowsText(text), seconds: 60),
             $"\"{text}\" never appeared. On screen:\n{ScriptedInput.Describe()}");
     private void Tap(string element)
     {
@@ -38,12 +38,12 @@ public sealed class StartTests : IDisposable
         player.Type("Quiet Otter");
         Tap("Confirm Name");
         Until("Workshop");
-        Assert.True(online.Game.AdvanceUntil(() => ScriptedInput.Reads("Quiet Otter")));
+        Assert.True(online.Game.AdvanceUntil(() => ScriptedInput.ShowsText("Quiet Otter")));
         online.Restart();
         StartGame();
         Until("Workshop");
         Until("Quiet Otter");
-        Assert.False(ScriptedInput.Reads("Play as guest"));
+        Assert.False(ScriptedInput.ShowsText("Play as guest"));
     }
 
     /// <summary>Signs in as a named player and dismisses the news.</summary>
@@ -104,7 +104,7 @@ public sealed class StartTests : IDisposable
         MenuGame.Register();
         Assets.Register(missing, () => throw new InvalidOperationException("damaged"));
         Scenes.Load(ShellContent.FirstScene);
-        Assert.True(online.Game.AdvanceUntil(() => ScriptedInput.Reads("can't start") && ScriptedInput.Reads(missing), seconds: 60), ScriptedInput.Describe());
+        Assert.True(online.Game.AdvanceUntil(() => ScriptedInput.ShowsText("can't start") && ScriptedInput.ShowsText(missing), seconds: 60), ScriptedInput.Describe());
     }
 
     [Fact]
@@ -171,18 +171,18 @@ public sealed class StartTests : IDisposable
     public void The_players_gun_lies_on_the_bench_again_after_a_visit_elsewhere()
     {
         OpenMenu();
-        GunRackManager.instance.activeGunData[0].gunSlotDatas[0] = GunBuild.AsNew(GunID.M1911).Save(0);
+        GunRackManager.instance.activeGunData[0].gunSlotDatas[0] = GunBuild.Default(GunID.M1911).Save(0);
         MainMenuManager menu = MainMenuManager.instance;
         menu.LoadMainMenuGun("""{ "selectedGun": true, "rackIndex": 0, "rackSlotIndex": 0 }""");
         SceneObject first = menu.menuGunSlotDisplay!.sceneObject;
         Scenes.Register("SR_Practice", () => new SceneObject("Lane"));
-        GameManager.instance.LoadScene(Place.Practice);
+        GameManager.instance.LoadScene(SceneId.Practice);
         online.Game.Advance(1);
         Assert.False(first.IsAlive());
-        GameManager.instance.LoadScene(Place.Menu);
+        GameManager.instance.LoadScene(SceneId.Menu);
         online.Game.Advance(1);
         Assert.True(menu.menuGunSlotDisplay.IsAlive());
-        Assert.False(MenuStage.current!.houseGun.activeSelf);
+        Assert.False(MenuStage.current!.defaultGun.activeSelf);
         Assert.True(MenuStage.current.mainMenuCamera.enabled);
     }
 

@@ -17,7 +17,7 @@ public sealed class SwipeTests : IDisposable
     private void Touch(int finger, RawInputKind kind, float x, float y) { player.Touch(finger, kind, new(x, y)); game.Frame(); }
 
     [Fact]
-    public void A_mostly_sideways_drag_is_straight_rests_with_the_finger_and_goes_on_after_it()
+    public void A_mostly_horizontal_drag_snaps_to_its_axis_pauses_with_the_finger_and_has_momentum()
     {
         Touch(0, RawInputKind.TouchDown, 300, 300);
         Touch(0, RawInputKind.TouchMove, 320, 300);

@@ -23,7 +23,7 @@ public class UtilTests
     }
 
     [Fact]
-    public void Names_of_things_become_words()
+    public void Identifiers_are_converted_between_cases()
     {
         Assert.Equal("Gun Crate", Util.ToPascalCase("GUN_CRATE"));
         Assert.Equal("gunCrate", Util.ToCamelCase("Gun_crate"));

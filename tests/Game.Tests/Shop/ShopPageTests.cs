@@ -20,7 +20,7 @@ public sealed class ShopPageTests : MenuGame
     }
 
     [Fact]
-    public void A_service_in_trouble_is_not_asked_for_the_gold_bonus_every_second()
+    public void Gold_bonus_requests_back_off_after_a_failure()
     {
         int asked = 0;
         Log.Written += (_, text) => { if (text.Contains("GoldBonus")) asked++; };
@@ -30,7 +30,7 @@ public sealed class ShopPageTests : MenuGame
         Assert.InRange(asked, 1, 2);
     }
 
-    private static readonly Dictionary<string, Action<ShopManager>> Places = new()
+    private static readonly Dictionary<string, Action<ShopManager>> Openers = new()
     {
         ["workshop"] = static _ => WorkshopManager.instance.OnOpenWorkshop(),
         ["lucky box"] = static shop => { shop.OpenShop(ShopTab.Finishes); shop.luckyBoxManager.Open(finishes: true); },
@@ -38,9 +38,9 @@ public sealed class ShopPageTests : MenuGame
     };
 
     [Theory, InlineData("workshop"), InlineData("lucky box"), InlineData("odds")]
-    public void The_plus_beside_a_balance_leads_to_where_it_is_sold(string place)
+    public void The_plus_beside_a_balance_leads_to_where_it_is_sold(string screen)
     {
-        Places[place](ShopManager.instance);
+        Openers[screen](ShopManager.instance);
         online.Game.Advance(2);
         Tap("Gold Button");
         Assert.Equal(ShopTab.Gold, ShopManager.instance.openTab);
@@ -49,7 +49,7 @@ public sealed class ShopPageTests : MenuGame
     }
 
     [Fact]
-    public void The_next_supply_drop_is_announced_though_the_player_has_gone_on()
+    public void The_supply_drop_reminder_is_scheduled_even_if_the_player_switches_tabs()
     {
         var reminders = new Reminders();
         NotificationManager.instance.service = reminders;

@@ -15,35 +15,35 @@ public sealed class WorkshopTests : MenuGame
         Tap("Workshop Button");
         Tap(gun + " Card");
         Tap("Build Button");
-        Until(() => Workshop.basicBuildMode && !Roads.instance.IsTravelling);
+        Until(() => Workshop.basicBuildMode && !AreaRouter.instance.IsTransitioning);
         online.Game.Advance(1);
     }
 
     /// <summary>A one-line summary of everything an area transition sets.</summary>
-    private static string Whereabouts()
+    private static string AreaState()
     {
         LightingManager lamps = LightingManager.instance;
         string lit = Letters([lamps.mainMenuLight, lamps.gunSelectionLight, lamps.gunBuildingLight, lamps.gunRackLight],
             static rig => rig.IsAlive() && rig.activeInHierarchy);
         string pages = Letters([MainMenuManager.instance.mainMenuCanvas, Workshop.selectionCanvas,
             Workshop.buildCanvas, GunRackManager.instance.gunRackCanvas], static page => page.enabled);
-        string eyes = Letters([MenuStage.current?.mainMenuCamera, Workshop.selectionScreenCam, Workshop.activeGunCam, GunRackManager.instance.gunRackCamera],
-            static eye => eye is { isActiveAndEnabled: true });
+        string cameras = Letters([MenuStage.current?.mainMenuCamera, Workshop.selectionScreenCam, Workshop.activeGunCam, GunRackManager.instance.gunRackCamera],
+            static camera => camera is { isActiveAndEnabled: true });
         string balances = UIManager.instance.cashGoldCanvas.enabled ? "money" : "-";
         string sound = AudioManager.instance.bgmPlayer.volume > 0.5f ? "music" : "-";
-        return $"{lit} {pages} {eyes} {balances} {sound} {Workshop.activeGun?.displayName ?? "-"}";
+        return $"{lit} {pages} {cameras} {balances} {sound} {Workshop.activeGun?.displayName ?? "-"}";
 
         // Menu, selection, bench, racks
         static string Letters<T>(T[] areas, Func<T, bool> isOn) => string.Concat(areas.Select((area, i) => isOn(area) ? "MSBR"[i] : '-'));
     }
 
     [Theory, InlineData(0.05), InlineData(2.5)]
-    public void Every_road_in_and_out_leaves_lamps_pages_cameras_balances_music_and_gun_as_they_should_be(double latency)
+    public void Every_transition_sets_lights_pages_cameras_balances_music_and_gun(double latency)
     {
         online.Faults.Latency = latency;
         const string menu = "M--- M--- M--- money music -", selection = "-S-- -S-- -S-- money music -",
             bench = "--B- --B- --B- - - APC", racks = "---R ---R ---R - music";
-        (string Step, Action Go, string Then)[] roads =
+        (string Step, Action Go, string Then)[] routes =
         [
             ("into the selection", () => Tap("Workshop Button"), selection),
             ("back to the menu", () => Press(KeyCode.Escape), menu),
@@ -60,28 +60,28 @@ public sealed class WorkshopTests : MenuGame
             ("back to its rack", () => { Press(KeyCode.Escape); Tap("Leave"); }, racks + " -"),
             ("home", () => Press(KeyCode.Escape), menu),
         ];
-        foreach ((string step, Action go, string then) in roads)
+        foreach ((string step, Action go, string then) in routes)
         {
             online.Game.Advance(1); // input is blocked during the fade-in
             go();
-            online.Game.AdvanceUntil(() => !Roads.instance.IsTravelling && Whereabouts() == then);
-            Assert.Equal($"{step}: {then}", $"{step}: {Whereabouts()}");
+            online.Game.AdvanceUntil(() => !AreaRouter.instance.IsTransitioning && AreaState() == then);
+            Assert.Equal($"{step}: {then}", $"{step}: {AreaState()}");
         }
     }
 
     [Fact]
-    public void An_upgrade_opens_the_next_parts_and_a_refused_one_changes_nothing()
+    public void An_upgrade_unlocks_parts_and_a_refused_one_changes_nothing()
     {
         Tap("Workshop Button");
         Tap("APC Card");
         online.Faults.Plan("UpgradeGun", Backend.Server.FaultKind.Refuse);
         Tap("Upgrade Button");
-        Until(() => ScriptedInput.Reads("Try Again"));
+        Until(() => ScriptedInput.ShowsText("Try Again"));
         Assert.Equal((1, false), (Workshop.activeGunRefData!.gunLevel, Workshop.gunLevelUpAnimation.canvas.enabled));
         // The level-up screen appears even if the inventory refresh fails at first.
         online.Faults.Plan("GetUserInventory", Backend.Server.FaultKind.Refuse, times: 2);
         Tap("Upgrade Button");
-        Until(() => ScriptedInput.Reads("Pro receivers"));
+        Until(() => ScriptedInput.ShowsText("Pro receivers"));
         Press(KeyCode.Escape);
         Assert.False(Workshop.gunLevelUpAnimation.canvas.enabled);
         Until(() => Workshop.activeGunRefData.gunLevel > 1);
@@ -89,28 +89,28 @@ public sealed class WorkshopTests : MenuGame
         Assert.True(UIManager.instance.balances.Cash.Button.enabled);
         // The next level takes a card that the player hasn't got.
         Tap("Upgrade Button");
-        Assert.True(ScriptedInput.Reads("Not enough cards"));
+        Assert.True(ScriptedInput.ShowsText("Not enough cards"));
     }
 
     [Fact]
-    public void Parts_above_the_guns_level_stay_where_they_are_and_say_when_they_open()
+    public void Locked_parts_cannot_be_equipped_and_show_their_unlock_level()
     {
         OpenBench();
         Tap("GRIP Kind");
         GunBuild before = Gun.build;
         Tap("Swept grip");
-        Assert.True(ScriptedInput.Reads("Unlocks at gun level 2"));
+        Assert.True(ScriptedInput.ShowsText("Unlocks at gun level 2"));
         Workshop.ToggleActiveGunPart(Workshop.currentActiveGunCategoryIndex, 3);
         Assert.Equal(before, Gun.build);
         Tap("Quick Build");
         Tap("GRIP Label");
         Tap("Next Part");
-        Click(Onto(Workshop.carouselController.transform));
+        Click(ScreenPointOf(Workshop.carouselController.transform));
         Assert.Equal(before, Gun.build);
     }
 
-    private static Vector2 Onto(Transform target) => Workshop.activeGunCam.WorldToScreen(target.position).AsVector2();
-    private static Vector2 Onto(PART_CATEGORY kind) => Onto(Gun.transform.Find(kind + " Collider")!);
+    private static Vector2 ScreenPointOf(Transform target) => Workshop.activeGunCam.WorldToScreen(target.position).AsVector2();
+    private static Vector2 ScreenPointOf(PART_CATEGORY kind) => ScreenPointOf(Gun.transform.Find(kind + " Collider")!);
 
     private void Click(Vector2 point)
     {
@@ -126,27 +126,27 @@ public sealed class WorkshopTests : MenuGame
         GunBuild stock = Gun.build;
         CarouselController carousel = Workshop.carouselController;
         Tap("Quick Build");
-        Click(Onto(PART_CATEGORY.SIGHT));
-        Click(Onto(carousel.transform));
+        Click(ScreenPointOf(PART_CATEGORY.SIGHT));
+        Click(ScreenPointOf(carousel.transform));
         Assert.Equal((stock, false), (Gun.build, carousel.isOpen));
 
         // The wheel turns the carousel and leaves the camera alone.
-        Click(Onto(PART_CATEGORY.SIGHT));
+        Click(ScreenPointOf(PART_CATEGORY.SIGHT));
         Vector3 camera = Workshop.activeGunCam.transform.position;
-        player.Wheel(Onto(carousel.transform), -1);
+        player.Wheel(ScreenPointOf(carousel.transform), -1);
         online.Game.Advance(1);
         Assert.Equal(camera, Workshop.activeGunCam.transform.position);
-        Click(Onto(carousel.transform));
+        Click(ScreenPointOf(carousel.transform));
         Assert.Equal("Micro dot", Gun.GetCurrentActiveGunPartData(PART_CATEGORY.SIGHT)?.name);
 
         // The receiver comes without all that is mounted on it, which stays in view and can be clicked.
         Tap("BODY Label");
         Assert.InRange(carousel.bounds.Size.X, 0, Gun.bounds.Size.Z * 0.7f);
-        Click(Onto(PART_CATEGORY.BUTTSTOCK));
+        Click(ScreenPointOf(PART_CATEGORY.BUTTSTOCK));
         Assert.Equal(PART_CATEGORY.BUTTSTOCK, Gun.partsCategories[Workshop.GetQuickBuildModeLastIndex()].partCategory);
         int fitted = carousel.highlightItemIndex;
         IEnumerable<Transform> slots = Enumerable.Range(0, carousel.transform.childCount).Select(carousel.transform.GetChild);
-        Click(Onto(slots.First(slot => slot.localScale.X is > 0.7f and < 0.9f)));
+        Click(ScreenPointOf(slots.First(slot => slot.localScale.X is > 0.7f and < 0.9f)));
         Assert.True(carousel.isOpen && carousel.highlightItemIndex != fitted, "A click on a neighbour brings it to the middle");
         Press(KeyCode.Escape);
         Press(KeyCode.Escape);
@@ -161,23 +161,23 @@ public sealed class WorkshopTests : MenuGame
         OpenBench();
         foreach (string button in (string[])["SIGHT Kind", "Micro dot", .. path]) Tap(button);
         Workshop.ExitWorkshop(true);
-        Until(() => Roads.instance is { Current: Area.GunSelection, IsTravelling: false });
+        Until(() => AreaRouter.instance is { Current: GameArea.GunSelection, IsTransitioning: false });
         Assert.False(Workshop.camoReticlePlayerCashGoldCanvas.enabled);
 
         Tap("Build Button");
         Until(() => Workshop.basicBuildMode);
         online.Game.Advance(1);
-        player.Press(Onto(Gun.transform));
+        player.Press(ScreenPointOf(Gun.transform));
         foreach (int pixels in (int[])[40, 80])
         {
-            player.MoveTo(Onto(Gun.transform) + new Vector2(pixels, 0));
+            player.MoveTo(ScreenPointOf(Gun.transform) + new Vector2(pixels, 0));
             online.Game.Advance(0.1f);
         }
         Assert.Equal((false, false), (Workshop.activeGunHolder.isAtRest, Workshop.carouselController.isOpen));
     }
 
     [Fact]
-    public void A_trials_grade_counts_at_once_and_leaves_with_its_player()
+    public void A_trials_grade_counts_at_once_and_is_cleared_on_logout()
     {
         EngagementProfileManager profiles = EngagementProfileManager.instance;
         List<string> counted = [];
@@ -247,7 +247,7 @@ public sealed class WorkshopTests : MenuGame
         online.Faults.Plan("grantItemsToUserNew", Backend.Server.FaultKind.Refuse);
         Workshop.ChooseCamo(tile);
         Tap("Confirm Purchase");
-        Until(() => ScriptedInput.Reads("Try Again"));
+        Until(() => ScriptedInput.ShowsText("Try Again"));
         Assert.Equal((cash, gold, CamoID.DEFAULT),
             (online.Wallet.lastUpdatedCashAmt, online.Wallet.lastUpdatedGoldAmt, Gun.build[PART_CATEGORY.BODY].Finishes[0].Camo));
         online.Game.Advance(1);

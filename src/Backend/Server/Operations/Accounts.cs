@@ -4,9 +4,9 @@ namespace Tolerance.Backend.Server;
 
 internal static class Accounts
 {
-    public static GetAccountInfoResult Info(Call call, GetAccountInfoRequest request)
+    public static GetAccountInfoResult Info(OperationContext call, GetAccountInfoRequest request)
     {
-        Player player = call.Named(request.PlayFabId);
+        Player player = call.PlayerOrCaller(request.PlayFabId);
         var info = new UserAccountInfo
         {
             PlayFabId = player.Id,
@@ -22,29 +22,29 @@ internal static class Accounts
         return new() { AccountInfo = info };
     }
 
-    public static GetPlayerProfileResult Profile(Call call, GetPlayerProfileRequest request)
+    public static GetPlayerProfileResult Profile(OperationContext call, GetPlayerProfileRequest request)
     {
-        Player player = call.Named(request.PlayFabId);
+        Player player = call.PlayerOrCaller(request.PlayFabId);
         return new() { PlayerProfile = new() { PlayerId = player.Id, DisplayName = player.DisplayName } };
     }
 
-    public static UpdateUserTitleDisplayNameResult Rename(Call call, UpdateUserTitleDisplayNameRequest request)
+    public static UpdateUserTitleDisplayNameResult Rename(OperationContext call, UpdateUserTitleDisplayNameRequest request)
     {
         string name = (request.DisplayName ?? "").Trim();
-        Call.Require(DisplayNames.IsWellFormed(name), BackendErrorCode.InvalidParams, "A display name has 3 to 25 visible characters");
-        Call.Require(!ProfanityFilter.Contains(name), BackendErrorCode.ProfaneDisplayName, "The display name is not acceptable");
+        OperationContext.Require(DisplayNames.IsWellFormed(name), BackendErrorCode.InvalidParams, "A display name has 3 to 25 visible characters");
+        OperationContext.Require(!ProfanityFilter.Contains(name), BackendErrorCode.ProfaneDisplayName, "The display name is not acceptable");
         Database database = call.Transaction.Database;
         string key = DisplayNames.Key(name);
         bool taken = database.Number("SELECT COUNT(*) FROM accounts WHERE name_key = ?1 AND player <> ?2", key, call.Player.Id) > 0;
-        Call.Require(!taken, BackendErrorCode.NameNotAvailable, "The display name is not available");
+        OperationContext.Require(!taken, BackendErrorCode.NameNotAvailable, "The display name is not available");
         database.Run("UPDATE accounts SET name = ?2, name_key = ?3 WHERE player = ?1", call.Player.Id, name, key);
         return new() { DisplayName = name };
     }
 
     /// <summary>Validates the request only: a local service can't send push notifications.</summary>
-    public static EmptyResult RegisterForPush(Call call, PushRegistrationRequest request)
+    public static EmptyResult RegisterForPush(OperationContext call, PushRegistrationRequest request)
     {
-        Call.Require(!string.IsNullOrEmpty(request.DeviceToken), BackendErrorCode.InvalidParams, "DeviceToken is missing");
+        OperationContext.Require(!string.IsNullOrEmpty(request.DeviceToken), BackendErrorCode.InvalidParams, "DeviceToken is missing");
         return new EmptyResult();
     }
 }

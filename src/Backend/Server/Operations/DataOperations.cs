@@ -5,9 +5,9 @@ namespace Tolerance.Backend.Server;
 
 internal static class DataOperations
 {
-    private const int MostKeys = 10, LongestKey = 100, LargestValue = 300_000;
+    private const int MaxKeys = 10, MaxKeyLength = 100, MaxValueBytes = 300_000;
 
-    public static GetTitleDataResult TitleData(Call call, GetTitleDataRequest request)
+    public static GetTitleDataResult TitleData(OperationContext call, GetTitleDataRequest request)
     {
         var result = new GetTitleDataResult();
         foreach (string key in request.Keys ?? [.. call.Title.Data.Keys])
@@ -15,9 +15,9 @@ internal static class DataOperations
         return result;
     }
 
-    public static GetUserDataResult Read(Call call, GetUserDataRequest request)
+    public static GetUserDataResult Read(OperationContext call, GetUserDataRequest request)
     {
-        Player player = call.Named(request.PlayFabId);
+        Player player = call.PlayerOrCaller(request.PlayFabId);
         bool own = player.Id == call.Player.Id;
         var result = new GetUserDataResult { DataVersion = Version(player) };
         if (result.DataVersion <= request.IfChangedFromDataVersion) return result;
@@ -34,11 +34,11 @@ internal static class DataOperations
         return result;
     }
 
-    public static UpdateUserDataResult Write(Call call, UpdateUserDataRequest request)
+    public static UpdateUserDataResult Write(OperationContext call, UpdateUserDataRequest request)
     {
         Dictionary<string, string?> data = request.Data ?? [];
         List<string> removed = request.KeysToRemove ?? [];
-        Call.Require(data.Count + removed.Count <= MostKeys, BackendErrorCode.TooManyKeys, $"One write takes at most {MostKeys} keys");
+        OperationContext.Require(data.Count + removed.Count <= MaxKeys, BackendErrorCode.TooManyKeys, $"One write takes at most {MaxKeys} keys");
 
         Player player = call.Player;
         foreach ((string name, string? value) in data)
@@ -47,10 +47,10 @@ internal static class DataOperations
             if (value is null) player.Data.Remove(key);
             else
             {
-                Call.Require(Encoding.UTF8.GetByteCount(value) <= LargestValue,
+                OperationContext.Require(Encoding.UTF8.GetByteCount(value) <= MaxValueBytes,
                     BackendErrorCode.DataLengthExceeded, $"The value of {key} is too long");
-                Call.Require(!value.Contains('\0'), BackendErrorCode.InvalidParams, $"The value of {key} holds a NUL character");    // see Salvage
-                player.Data.Write(key, call.Title.Storing?.Invoke(player, key, value) ?? value, request.Permission == UserDataPermission.Public);
+                OperationContext.Require(!value.Contains('\0'), BackendErrorCode.InvalidParams, $"The value of {key} holds a NUL character");    // see Salvage
+                player.Data.Write(key, call.Title.DataFilter?.Invoke(player, key, value) ?? value, request.Permission == UserDataPermission.Public);
             }
         }
         foreach (string name in removed) player.Data.Remove(CheckKey(name));
@@ -61,8 +61,8 @@ internal static class DataOperations
     private static string CheckKey(string? name)
     {
         string key = name?.Trim() ?? "";
-        Call.Require(key.Length > 0 && key[0] != '!', BackendErrorCode.InvalidParams, "A key must not be empty or begin with !");
-        Call.Require(key.Length <= LongestKey, BackendErrorCode.KeyLengthExceeded, "A key is too long");
+        OperationContext.Require(key.Length > 0 && key[0] != '!', BackendErrorCode.InvalidParams, "A key must not be empty or begin with !");
+        OperationContext.Require(key.Length <= MaxKeyLength, BackendErrorCode.KeyLengthExceeded, "A key is too long");
         return key;
     }
 

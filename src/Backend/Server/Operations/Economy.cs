@@ -5,12 +5,12 @@ namespace Tolerance.Backend.Server;
 /// <summary>Catalogues, inventory and purchases. The catalogue price is authoritative; the client's price must match it.</summary>
 internal static class Economy
 {
-    public static GetCatalogItemsResult Catalog(Call call, GetCatalogItemsRequest request) =>
+    public static GetCatalogItemsResult Catalog(OperationContext call, GetCatalogItemsRequest request) =>
         call.Title.Catalogs.TryGetValue(request.CatalogVersion ?? call.Title.MainCatalog, out var items)
             ? new() { Catalog = [.. items.Values] }
-            : throw new Refusal(BackendErrorCode.CatalogNotConfigured, $"There is no catalogue named {request.CatalogVersion}");
+            : throw new RequestRefusedException(BackendErrorCode.CatalogNotConfigured, $"There is no catalogue named {request.CatalogVersion}");
 
-    public static GetUserInventoryResult Inventory(Call call, GetUserInventoryRequest request)
+    public static GetUserInventoryResult Inventory(OperationContext call, GetUserInventoryRequest request)
     {
         Wallet wallet = call.Player.Wallet;
         var result = new GetUserInventoryResult { Inventory = call.Player.Items.All() };
@@ -27,33 +27,33 @@ internal static class Economy
         return result;
     }
 
-    public static PurchaseItemResult Purchase(Call call, PurchaseItemRequest request) =>
-        new() { Items = Buy(call.Player, request, call.Server.Chance) };
+    public static PurchaseItemResult Purchase(OperationContext call, PurchaseItemRequest request) =>
+        new() { Items = Buy(call.Player, request, call.Server.Random) };
 
-    public static List<ItemInstance> Buy(Player player, PurchaseItemRequest request, Random chance)
+    public static List<ItemInstance> Buy(Player player, PurchaseItemRequest request, Random random)
     {
         Title title = player.Transaction.Title;
         CatalogItem item = title.FindItem(request.CatalogVersion ?? title.MainCatalog, request.ItemId ?? "")
-            ?? throw new Refusal(BackendErrorCode.ItemNotFound, "There is no such item");
+            ?? throw new RequestRefusedException(BackendErrorCode.ItemNotFound, "There is no such item");
         CheckCurrency(title, request.VirtualCurrency);
-        Call.Require(item.VirtualCurrencyPrices?.ContainsKey(request.VirtualCurrency) == true,
+        OperationContext.Require(item.VirtualCurrencyPrices?.ContainsKey(request.VirtualCurrency) == true,
             BackendErrorCode.WrongVirtualCurrency, "The item is not sold for that currency");
         uint price = item.VirtualCurrencyPrices![request.VirtualCurrency];
-        Call.Require(price > 0 && request.Price == price, BackendErrorCode.WrongPrice, $"The price is {price}");
-        Call.Require(title.Selling?.Invoke(player, item) != false, BackendErrorCode.ItemNotFound, "The item is not on sale");
-        Call.Require(player.Wallet.TryTake(request.VirtualCurrency, (int)price), BackendErrorCode.InsufficientFunds, "Insufficient funds");
+        OperationContext.Require(price > 0 && request.Price == price, BackendErrorCode.WrongPrice, $"The price is {price}");
+        OperationContext.Require(title.PurchaseValidator?.Invoke(player, item) != false, BackendErrorCode.ItemNotFound, "The item is not on sale");
+        OperationContext.Require(player.Wallet.TryTake(request.VirtualCurrency, (int)price), BackendErrorCode.InsufficientFunds, "Insufficient funds");
 
-        List<ItemInstance> items = item.Bundle is null ? [player.Items.Grant(item)] : Bundles.Open(player, item, chance);
+        List<ItemInstance> items = item.Bundle is null ? [player.Items.Grant(item)] : Bundles.Open(player, item, random);
         items[0].UnitPrice = price;
         items[0].UnitCurrency = request.VirtualCurrency;
         return items;
     }
 
-    public static ModifyUserVirtualCurrencyResult Subtract(Call call, ModifyUserVirtualCurrencyRequest request)
+    public static ModifyUserVirtualCurrencyResult Subtract(OperationContext call, ModifyUserVirtualCurrencyRequest request)
     {
         CheckCurrency(call.Title, request.VirtualCurrency);
-        Call.Require(request.Amount > 0, BackendErrorCode.InvalidParams, "Amount must be above 0");
-        Call.Require(call.Player.Wallet.TryTake(request.VirtualCurrency, request.Amount), BackendErrorCode.InsufficientFunds, "Insufficient funds");
+        OperationContext.Require(request.Amount > 0, BackendErrorCode.InvalidParams, "Amount must be above 0");
+        OperationContext.Require(call.Player.Wallet.TryTake(request.VirtualCurrency, request.Amount), BackendErrorCode.InsufficientFunds, "Insufficient funds");
         return new()
         {
             PlayFabId = call.Player.Id,
@@ -64,5 +64,5 @@ internal static class Economy
     }
 
     private static void CheckCurrency(Title title, string? code) =>
-        Call.Require(code is not null && title.Currencies.ContainsKey(code), BackendErrorCode.InvalidVirtualCurrency, "There is no such currency");
+        OperationContext.Require(code is not null && title.Currencies.ContainsKey(code), BackendErrorCode.InvalidVirtualCurrency, "There is no such currency");
 }

@@ -7,36 +7,36 @@ internal static class Logins
 {
     private const string Custom = "custom", Google = "google", Apple = "apple";
 
-    public static LoginResult WithCustomId(Call call, LoginWithCustomIDRequest request)
+    public static LoginResult WithCustomId(OperationContext call, LoginWithCustomIDRequest request)
     {
-        Call.Require(request.CustomId is { Length: > 0 and <= 100 }, BackendErrorCode.InvalidParams, "CustomId must have 1 to 100 characters");
+        OperationContext.Require(request.CustomId is { Length: > 0 and <= 100 }, BackendErrorCode.InvalidParams, "CustomId must have 1 to 100 characters");
         return SignIn(call, Custom, Sessions.Hash(request.CustomId), null, request.CreateAccount == true);
     }
 
-    public static LoginResult WithGoogle(Call call, LoginWithGooglePlayGamesServicesRequest request)
+    public static LoginResult WithGoogle(OperationContext call, LoginWithGooglePlayGamesServicesRequest request)
     {
         PlatformIdentity identity = RedeemGoogle(call, request.ServerAuthCode);
         return SignIn(call, Google, identity.Subject, identity.Name, request.CreateAccount == true);
     }
 
-    public static LoginResult WithApple(Call call, LoginWithAppleRequest request)
+    public static LoginResult WithApple(OperationContext call, LoginWithAppleRequest request)
     {
         PlatformIdentity identity = RedeemApple(call, request.IdentityToken);
         return SignIn(call, Apple, identity.Subject, identity.Name, request.CreateAccount == true);
     }
 
-    public static EmptyResult LinkGoogle(Call call, LinkGooglePlayGamesServicesAccountRequest request) =>
+    public static EmptyResult LinkGoogle(OperationContext call, LinkGooglePlayGamesServicesAccountRequest request) =>
         Link(call, Google, RedeemGoogle(call, request.ServerAuthCode), request.ForceLink == true, BackendErrorCode.LinkedAccountAlreadyClaimed);
 
-    public static EmptyResult LinkApple(Call call, LinkAppleRequest request) =>
+    public static EmptyResult LinkApple(OperationContext call, LinkAppleRequest request) =>
         Link(call, Apple, RedeemApple(call, request.IdentityToken), request.ForceLink == true, BackendErrorCode.LinkedIdentifierAlreadyClaimed);
 
-    public static EmptyResult UnlinkCustomId(Call call, UnlinkCustomIDRequest request)
+    public static EmptyResult UnlinkCustomId(OperationContext call, UnlinkCustomIDRequest request)
     {
-        Call.Require(!string.IsNullOrEmpty(request.CustomId), BackendErrorCode.InvalidParams, "CustomId is missing");
+        OperationContext.Require(!string.IsNullOrEmpty(request.CustomId), BackendErrorCode.InvalidParams, "CustomId is missing");
         int removed = call.Transaction.Database.Run("DELETE FROM identities WHERE kind = ?1 AND subject = ?2 AND player = ?3",
             Custom, Sessions.Hash(request.CustomId!), call.Player.Id);
-        Call.Require(removed == 1, BackendErrorCode.CustomIdNotLinked, "The custom id is not linked to this account");
+        OperationContext.Require(removed == 1, BackendErrorCode.CustomIdNotLinked, "The custom id is not linked to this account");
         return new EmptyResult();
     }
 
@@ -45,11 +45,11 @@ internal static class Logins
         player.Database.Row("SELECT subject, label FROM identities WHERE player = ?1 AND kind = ?2",
             row => ((string, string?)?)(row.GetString(0), row.IsDBNull(1) ? null : row.GetString(1)), player.Id, google ? Google : Apple);
 
-    private static LoginResult SignIn(Call call, string kind, string subject, string? label, bool create)
+    private static LoginResult SignIn(OperationContext call, string kind, string subject, string? label, bool create)
     {
         Transaction transaction = call.Transaction;
         string? playerId = Owner(transaction, kind, subject);
-        Call.Require(playerId is not null || create, BackendErrorCode.AccountNotFound, "User not found");
+        OperationContext.Require(playerId is not null || create, BackendErrorCode.AccountNotFound, "User not found");
         Player player = playerId is null ? transaction.AddPlayer() : transaction.FindPlayer(playerId)!;
         if (playerId is null) transaction.Database.Run("INSERT INTO identities VALUES (?1, ?2, ?3, ?4)", kind, subject, player.Id, label);
 
@@ -63,13 +63,13 @@ internal static class Logins
         };
     }
 
-    private static EmptyResult Link(Call call, string kind, PlatformIdentity identity, bool force, BackendErrorCode claimed)
+    private static EmptyResult Link(OperationContext call, string kind, PlatformIdentity identity, bool force, BackendErrorCode claimed)
     {
         Player player = call.Player;
         Database database = call.Transaction.Database;
-        Call.Require(Linked(player, kind == Google) is null,
+        OperationContext.Require(Linked(player, kind == Google) is null,
             BackendErrorCode.AccountAlreadyLinked, "The account is already linked to this platform");
-        Call.Require(force || Owner(call.Transaction, kind, identity.Subject) is null, claimed, "The identity belongs to another player");
+        OperationContext.Require(force || Owner(call.Transaction, kind, identity.Subject) is null, claimed, "The identity belongs to another player");
         database.Run("INSERT INTO identities VALUES (?1, ?2, ?3, ?4) ON CONFLICT DO UPDATE SET player = excluded.player",
             kind, identity.Subject, player.Id, identity.Name);
         return new EmptyResult();
@@ -86,10 +86,10 @@ internal static class Logins
         return null;
     }
 
-    private static PlatformIdentity RedeemGoogle(Call call, string code) =>
+    private static PlatformIdentity RedeemGoogle(OperationContext call, string code) =>
         call.Server.SignIns.Redeem(code)
-            ?? throw new Refusal(BackendErrorCode.InvalidGooglePlayGamesServerAuthCode, "The code is not valid, or was used before");
+            ?? throw new RequestRefusedException(BackendErrorCode.InvalidGooglePlayGamesServerAuthCode, "The code is not valid, or was used before");
 
-    private static PlatformIdentity RedeemApple(Call call, string token) =>
-        call.Server.SignIns.Redeem(token) ?? throw new Refusal(BackendErrorCode.NotAuthorized, "The identity token is not valid");
+    private static PlatformIdentity RedeemApple(OperationContext call, string token) =>
+        call.Server.SignIns.Redeem(token) ?? throw new RequestRefusedException(BackendErrorCode.NotAuthorized, "The identity token is not valid");
 }

@@ -10,7 +10,7 @@ internal static class ClockCorrection
     {
         Database database = transaction.Database;
         database.Run("UPDATE wallet SET since = ?1 WHERE since > ?1", transaction.Now);
-        database.Run("UPDATE sessions SET expires = ?1 WHERE expires > ?1", Moment.ToStore(transaction.UtcNow + Sessions.Life));
+        database.Run("UPDATE sessions SET expires = ?1 WHERE expires > ?1", UnixTime.ToStore(transaction.UtcNow + Sessions.Lifetime));
         foreach (Player player in transaction.RealPlayers())
             database.Run("UPDATE records SET updated = ?2 WHERE player = ?1 AND updated > ?2", player.Id, transaction.Now);
 
@@ -18,6 +18,6 @@ internal static class ClockCorrection
         foreach (StatisticRule rule in transaction.Title.Statistics.Values.Where(rule => rule.Rounds is not null))
             database.Run("DELETE FROM statistics WHERE name = ?1 AND version > ?2 AND player IN (SELECT player FROM accounts WHERE simulated = 1)",
                 rule.Name, rule.VersionAt(transaction.UtcNow));
-        transaction.Title.LeavingFuture?.Invoke(transaction);
+        transaction.Title.ClockRolledBack?.Invoke(transaction);
     }
 }

@@ -56,7 +56,7 @@ public sealed class Items
 
     private ItemInstance Read(SqliteDataReader row)
     {
-        ItemInstance instance = Describe(row.GetString(0), row.GetString(1), row.GetString(2), Moment.FromStore(row.GetInt64(4)));
+        ItemInstance instance = Describe(row.GetString(0), row.GetString(1), row.GetString(2), UnixTime.FromStore(row.GetInt64(4)));
         instance.RemainingUses = row.GetInt32(3);
         instance.CustomData = row.IsDBNull(5) ? null : JsonSerializer.Deserialize(row.GetString(5), WireJson.Default.DictionaryStringString);
         return instance;

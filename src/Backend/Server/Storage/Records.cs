@@ -39,5 +39,5 @@ public sealed class Records
         player.Database.Run("DELETE FROM records WHERE player = ?1 AND owner = ?2 AND key = ?3", player.Id, owner, key);
 
     private static StoredRecord Read(Microsoft.Data.Sqlite.SqliteDataReader row) =>
-        new(row.GetString(0), row.GetString(1), row.GetInt64(2) != 0, Moment.FromStore(row.GetInt64(3)));
+        new(row.GetString(0), row.GetString(1), row.GetInt64(2) != 0, UnixTime.FromStore(row.GetInt64(3)));
 }

@@ -14,9 +14,9 @@ internal static class Salvage
     /// </summary>
     public static string? FindDamage(Database database)
     {
-        bool sound = true;
-        database.Each("SELECT value FROM records UNION ALL SELECT value FROM world", row => sound &= IsSound(row, 0, "TEXT"));
-        return sound ? null : "a stored text is unreadable";
+        bool intact = true;
+        database.Each("SELECT value FROM records UNION ALL SELECT value FROM world", row => intact &= IsIntact(row, 0, "TEXT"));
+        return intact ? null : "a stored text is unreadable";
     }
 
     /// <summary>Copies all readable rows, replacing those that the target already has.</summary>
@@ -27,11 +27,11 @@ internal static class Salvage
         string source = new FileInfo(file + "-wal") is { Exists: true, Length: > 0 } ? file
             : $"file:{Uri.EscapeDataString(Path.GetFullPath(file))}?immutable=1";
         foreach (string table in target.Rows("SELECT name FROM sqlite_master WHERE type = 'table'", row => row.GetString(0)))
-            Carry(source, target, table);
+            CopyTable(source, target, table);
     }
 
     /// <summary>Reads a table forwards up to the damage, then backwards from its end.</summary>
-    private static void Carry(string source, Database target, string table)
+    private static void CopyTable(string source, Database target, string table)
     {
         string[] key = [.. target.Rows($"SELECT name FROM pragma_table_info('{table}') WHERE pk > 0 ORDER BY pk", row => row.GetString(0))];
         string[] types = [.. target.Rows($"SELECT type FROM pragma_table_info('{table}') ORDER BY cid", row => row.GetString(0))];
@@ -40,22 +40,22 @@ internal static class Salvage
             try
             {
                 using var from = new Database(source, readOnly: true);
-                from.Each($"SELECT * FROM {table} ORDER BY {string.Join(", ", key.Select(column => column + direction))}", Keep);
+                from.Each($"SELECT * FROM {table} ORDER BY {string.Join(", ", key.Select(column => column + direction))}", CopyRow);
                 break;                  // reached the end: the table is intact
             }
-            catch (SqliteException fault) when (fault.SqliteErrorCode != OutOfSpace) { }
+            catch (SqliteException exception) when (exception.SqliteErrorCode != OutOfSpace) { }
 
-        void Keep(SqliteDataReader row)
+        void CopyRow(SqliteDataReader row)
         {
-            if (row.FieldCount != types.Length || !Enumerable.Range(0, types.Length).All(column => IsSound(row, column, types[column]))) return;
+            if (row.FieldCount != types.Length || !Enumerable.Range(0, types.Length).All(column => IsIntact(row, column, types[column]))) return;
             var values = new object[types.Length];
             row.GetValues(values);
             try { target.Run(insert, values); }
-            catch (SqliteException fault) when (fault.SqliteErrorCode != OutOfSpace) { }      // constraint violation: skip the row
+            catch (SqliteException exception) when (exception.SqliteErrorCode != OutOfSpace) { }      // constraint violation: skip the row
         }
     }
 
-    private static bool IsSound(SqliteDataReader row, int column, string declaredType)
+    private static bool IsIntact(SqliteDataReader row, int column, string declaredType)
     {
         if (row.IsDBNull(column)) return true;
         if (row.GetFieldType(column) != (declaredType == "TEXT" ? typeof(string) : typeof(long))) return false;

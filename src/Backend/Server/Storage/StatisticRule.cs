@@ -7,13 +7,13 @@ public enum Aggregation { Last, Sum, Max }
 /// ClientMax; without these limits only the server writes it.
 /// </summary>
 public sealed record StatisticRule(
-    string Name, Aggregation Aggregation = Aggregation.Last, Rounds? Rounds = null, int? ClientMin = null, int? ClientMax = null)
+    string Name, Aggregation Aggregation = Aggregation.Last, ResetSchedule? Rounds = null, int? ClientMin = null, int? ClientMax = null)
 {
     public int VersionAt(DateTime utc) => Rounds?.VersionAt(utc) ?? 0;
 }
 
 /// <summary>Fixed-length rounds from a start date; the version is the zero-based round number.</summary>
-public sealed record Rounds(DateTime FirstStart, TimeSpan Length)
+public sealed record ResetSchedule(DateTime FirstStart, TimeSpan Length)
 {
     public int VersionAt(DateTime utc) => Math.Max(0, (int)Math.Floor((utc - FirstStart) / Length));
     public DateTime StartOf(int version) => FirstStart + Length * version;

@@ -32,7 +32,7 @@ public sealed class Statistics
 
     /// <summary>Sets a value, bypassing the aggregation.</summary>
     public void Set(string name, int value, int? version = null) =>
-        player.Transaction.Boards.Set(player.Id, name, version ?? Current(name), value);
+        player.Transaction.Leaderboards.Set(player.Id, name, version ?? Current(name), value);
 
     private StatisticRule Rule(string name) => player.Transaction.Title.Statistics[name];
     private int Current(string name) => Rule(name).VersionAt(player.Transaction.UtcNow);

@@ -8,9 +8,9 @@ namespace Tolerance.Backend.Server;
 /// </summary>
 public sealed class Store : IDisposable
 {
-    public const string FileName = "backend.db", CopyName = "backend.copy.db";
+    public const string FileName = "backend.db", BackupName = "backend.copy.db";
     private static readonly TimeSpan ClockSlack = TimeSpan.FromSeconds(10);
-    private static readonly string[] FileParts = ["", "-wal", "-shm"];
+    private static readonly string[] FileSuffixes = ["", "-wal", "-shm"];
     private readonly Database database;
     /// <summary>
     /// The latest time seen, to detect clock rollbacks. Starts at the maximum so that the first transaction corrects the previous run's data.
@@ -45,12 +45,12 @@ public sealed class Store : IDisposable
     public static Store Open(string folder, Title title, DateTime utcNow)
     {
         Directory.CreateDirectory(folder);
-        string file = Path.Combine(folder, FileName), copy = Path.Combine(folder, CopyName), repaired = file + ".new";
+        string file = Path.Combine(folder, FileName), backup = Path.Combine(folder, BackupName), repaired = file + ".new";
         bool hadContent = new FileInfo(file) is { Exists: true, Length: > 0 };
-        if (Prepare(file, mayBeNew: !File.Exists(copy)) is not { } fault) return new Store(file, title, null);
+        if (Prepare(file, mayBeNew: !File.Exists(backup)) is not { } exception) return new Store(file, title, null);
 
         // The damaged file stays in place until the new one is complete, so an interrupted repair restarts.
-        foreach (string part in FileParts) File.Delete(repaired + part);
+        foreach (string part in FileSuffixes) File.Delete(repaired + part);
         if (Prepare(repaired, mayBeNew: true) is { } again) throw new IOException($"A new store could not be made in {folder}: {again}");
         bool hasPlayers;
         using (var target = new Store(repaired, title, null)) hasPlayers = target.Recover(folder, utcNow);
@@ -61,13 +61,13 @@ public sealed class Store : IDisposable
         if (hadContent)
         {
             string kept = Path.Combine(folder, $"backend.damaged-{utcNow:yyyyMMdd-HHmmss}-{Guid.NewGuid():N}.db");
-            foreach (string part in FileParts)
+            foreach (string part in FileSuffixes)
                 if (File.Exists(file + part)) File.Move(file + part, kept + part);
             notice += $" The damaged file was kept as {kept}.";
         }
-        foreach (string part in FileParts) File.Delete(file + part);
+        foreach (string part in FileSuffixes) File.Delete(file + part);
         File.Move(repaired, file);
-        return new Store(file, title, notice) { Fault = fault };
+        return new Store(file, title, notice) { Fault = exception };
     }
 
     /// <summary>In-memory fallback for an unwritable folder: loads whatever is readable there and saves nothing.</summary>
@@ -80,27 +80,27 @@ public sealed class Store : IDisposable
     }
 
     /// <summary>Opens a store read-only, without creating or repairing anything.</summary>
-    public static Store OpenToRead(string folder, Title title) => new(Path.Combine(folder, FileName), title, null, readOnly: true);
+    public static Store OpenReadOnly(string folder, Title title) => new(Path.Combine(folder, FileName), title, null, readOnly: true);
 
     /// <summary>Runs a read-only transaction on a consistent snapshot.</summary>
     public T Read<T>(DateTime utcNow, Func<Transaction, T> work) => Run("BEGIN", utcNow, work, _ => false);
 
     /// <summary>Runs a write transaction. It is rolled back on an exception or if the predicate returns false.</summary>
-    public T Write<T>(DateTime utcNow, Func<Transaction, T> work, Func<T, bool>? keep = null) =>
-        Run("BEGIN IMMEDIATE", utcNow, work, keep ?? (_ => true));
+    public T Write<T>(DateTime utcNow, Func<Transaction, T> work, Func<T, bool>? shouldCommit = null) =>
+        Run("BEGIN IMMEDIATE", utcNow, work, shouldCommit ?? (_ => true));
 
     /// <summary>Checkpoints the write-ahead log. Takes a few milliseconds, so call it when idle.</summary>
-    public void Tidy() => database.Run("PRAGMA wal_checkpoint(PASSIVE)");
+    public void Checkpoint() => database.Run("PRAGMA wal_checkpoint(PASSIVE)");
 
     /// <summary>Writes a verified backup next to the database file. Call when idle.</summary>
-    public void Copy()
+    public void BackUp()
     {
         if (FilePath == Database.InMemory) return;
         if (Salvage.FindDamage(database) is { } damage) throw new IOException(damage);
-        string copy = Path.Combine(Path.GetDirectoryName(FilePath)!, CopyName), unfinished = copy + ".new";
+        string backup = Path.Combine(Path.GetDirectoryName(FilePath)!, BackupName), unfinished = backup + ".new";
         File.Delete(unfinished);
         database.Run("VACUUM INTO ?1", unfinished);         // reads every page, so it fails on a damaged file
-        File.Move(unfinished, copy, overwrite: true);
+        File.Move(unfinished, backup, overwrite: true);
     }
 
     /// <summary>Deletes all player and simulation data, and the backup.</summary>
@@ -113,37 +113,37 @@ public sealed class Store : IDisposable
             return true;
         });
         database.Run("VACUUM");
-        File.Delete(Path.Combine(Path.GetDirectoryName(FilePath)!, CopyName));
+        File.Delete(Path.Combine(Path.GetDirectoryName(FilePath)!, BackupName));
     }
 
     public void Dispose() => database.Dispose();
 
     /// <summary>Fills this empty store from the folder's backup, then from its newer main file. True if a real player's account was recovered.</summary>
-    private bool Recover(string folder, DateTime utcNow) => RunAlone("BEGIN IMMEDIATE", utcNow, transaction =>
+    private bool Recover(string folder, DateTime utcNow) => RunTransaction("BEGIN IMMEDIATE", utcNow, transaction =>
     {
-        Salvage.Run(Path.Combine(folder, CopyName), database);
+        Salvage.Run(Path.Combine(folder, BackupName), database);
         Salvage.Run(Path.Combine(folder, FileName), database);
         List<Player> players = [.. transaction.RealPlayers()];
         foreach (Player player in players) Title.Recovered?.Invoke(player);
         return players.Count > 0;
     }, _ => true, null);
 
-    private T Run<T>(string begin, DateTime utcNow, Func<Transaction, T> work, Func<T, bool> keep)
+    private T Run<T>(string begin, DateTime utcNow, Func<Transaction, T> work, Func<T, bool> shouldCommit)
     {
         bool setBack = utcNow + ClockSlack < latest;
         if (setBack || utcNow > latest) latest = utcNow;
-        if (setBack) RunAlone("BEGIN IMMEDIATE", utcNow, transaction => { ClockCorrection.Apply(transaction); return true; }, _ => true, null);
-        return RunAlone(begin, utcNow, work, keep, BeforeCommit);
+        if (setBack) RunTransaction("BEGIN IMMEDIATE", utcNow, transaction => { ClockCorrection.Apply(transaction); return true; }, _ => true, null);
+        return RunTransaction(begin, utcNow, work, shouldCommit, BeforeCommit);
     }
 
-    private T RunAlone<T>(string begin, DateTime utcNow, Func<Transaction, T> work, Func<T, bool> keep, Action? beforeCommit)
+    private T RunTransaction<T>(string begin, DateTime utcNow, Func<Transaction, T> work, Func<T, bool> shouldCommit, Action? beforeCommit)
     {
         database.Run(begin);
         bool open = true;
         try
         {
             T result = work(new Transaction(database, Title, utcNow));
-            if (keep(result))
+            if (shouldCommit(result))
             {
                 beforeCommit?.Invoke();
                 database.Run("COMMIT");
@@ -153,15 +153,15 @@ public sealed class Store : IDisposable
         }
         finally
         {
-            if (open) Undo();
+            if (open) Rollback();
         }
     }
 
     /// <summary>SQLite has already rolled back after a full disk; that second error is ignored so it doesn't mask the first.</summary>
-    private void Undo()
+    private void Rollback()
     {
         try { database.Run("ROLLBACK"); }
-        catch (SqliteException fault) when (fault.SqliteErrorCode == 1) { }
+        catch (SqliteException exception) when (exception.SqliteErrorCode == 1) { }
     }
 
     /// <summary>Checks a file and creates the schema if it is new. Returns the damage found, or null; throws if the file is unwritable.</summary>
@@ -182,9 +182,9 @@ public sealed class Store : IDisposable
             database.Run("COMMIT");
             return Salvage.FindDamage(database);
         }
-        catch (SqliteException fault) when (fault.SqliteErrorCode is 1 or 11 or 26)
+        catch (SqliteException exception) when (exception.SqliteErrorCode is 1 or 11 or 26)
         {
-            return fault.Message;   // unexpected schema, corrupt page, or not a database
+            return exception.Message;   // unexpected schema, corrupt page, or not a database
         }
     }
 }

@@ -8,23 +8,23 @@ public sealed class Transaction
         Title = title;
         Database = database;
         UtcNow = utcNow;
-        Boards = new Boards(this);
+        Leaderboards = new Leaderboards(this);
     }
 
     /// <summary>The operation's server time. Rules must use no other clock.</summary>
     public DateTime UtcNow { get; }
 
     public Title Title { get; }
-    public Boards Boards { get; }
+    public Leaderboards Leaderboards { get; }
 
     internal Database Database { get; }
-    internal long Now => Moment.ToStore(UtcNow);
+    internal long Now => UnixTime.ToStore(UtcNow);
 
     /// <summary>A player of this title, simulated ones included, or null.</summary>
     public Player? FindPlayer(string playerId) =>
         Database.Row("SELECT player, name, created, last_login, simulated FROM accounts WHERE player = ?1 AND deleted = 0",
-            row => new Player(this, row.GetString(0), row.IsDBNull(1) ? null : row.GetString(1), Moment.FromStore(row.GetInt64(2)),
-                row.IsDBNull(3) ? null : Moment.FromStore(row.GetInt64(3)), row.GetInt64(4) != 0), playerId);
+            row => new Player(this, row.GetString(0), row.IsDBNull(1) ? null : row.GetString(1), UnixTime.FromStore(row.GetInt64(2)),
+                row.IsDBNull(3) ? null : UnixTime.FromStore(row.GetInt64(3)), row.GetInt64(4) != 0), playerId);
 
     /// <summary>All players who are not simulated.</summary>
     public IEnumerable<Player> RealPlayers() =>
@@ -43,10 +43,10 @@ public sealed class Transaction
         Database.Number("SELECT COUNT(*) FROM accounts WHERE name_key = ?1", DisplayNames.Key(displayName)) > 0;
 
     /// <summary>Reads a global server value, such as the simulation's progress.</summary>
-    public string? ReadNote(string key) => Database.Row("SELECT value FROM world WHERE key = ?1", row => row.GetString(0), key);
+    public string? ReadGlobal(string key) => Database.Row("SELECT value FROM world WHERE key = ?1", row => row.GetString(0), key);
 
-    public void RemoveNotes(string start) => Database.Run("DELETE FROM world WHERE substr(key, 1, ?2) = ?1", start, start.Length);
+    public void RemoveGlobals(string prefix) => Database.Run("DELETE FROM world WHERE substr(key, 1, ?2) = ?1", prefix, prefix.Length);
 
-    public void WriteNote(string key, string value) =>
+    public void WriteGlobal(string key, string value) =>
         Database.Run("INSERT INTO world VALUES (?1, ?2) ON CONFLICT DO UPDATE SET value = excluded.value", key, value);
 }

@@ -16,13 +16,13 @@ public sealed class Wallet
     private Title Title => player.Transaction.Title;
 
     /// <summary>The current balance, including recharged units; 0 for an unknown code.</summary>
-    public int this[string code] => Title.Currencies.TryGetValue(code, out CurrencyRule? rule) ? Settle(rule).Balance : 0;
+    public int this[string code] => Title.Currencies.TryGetValue(code, out CurrencyRule? rule) ? Recharged(rule).Balance : 0;
 
     /// <summary>Seconds until the next unit; the whole interval if the balance is full.</summary>
     public int SecondsToRecharge(string code)
     {
         CurrencyRule rule = Title.Currencies[code];
-        (int balance, long since) = Settle(rule);
+        (int balance, long since) = Recharged(rule);
         long wait = rule.RechargeSeconds * 1000L;
         if (balance < rule.RechargeMax) wait -= player.Transaction.Now - since;
         return (int)((wait + 999) / 1000);
@@ -32,8 +32,8 @@ public sealed class Wallet
     public int Add(string code, int amount)
     {
         ArgumentOutOfRangeException.ThrowIfNegative(amount);
-        (int balance, long since) = Settle(Title.Currencies[code]);
-        return Keep(code, (int)Math.Min((long)balance + amount, int.MaxValue), since);
+        (int balance, long since) = Recharged(Title.Currencies[code]);
+        return Save(code, (int)Math.Min((long)balance + amount, int.MaxValue), since);
     }
 
     /// <summary>Subtracts an amount. Returns false and changes nothing if the balance is too low.</summary>
@@ -41,21 +41,21 @@ public sealed class Wallet
     {
         ArgumentOutOfRangeException.ThrowIfNegative(amount);
         CurrencyRule rule = Title.Currencies[code];
-        (int balance, long since) = Settle(rule);
+        (int balance, long since) = Recharged(rule);
         if (balance < amount) return false;
         // A full balance doesn't recharge: the timer starts when it drops below the maximum.
         if (balance >= rule.RechargeMax) since = player.Transaction.Now;
-        Keep(code, balance - amount, since);
+        Save(code, balance - amount, since);
         return true;
     }
 
-    private (int Balance, long Since) Settle(CurrencyRule rule)
+    private (int Balance, long Since) Recharged(CurrencyRule rule)
     {
         long now = player.Transaction.Now;
         (int balance, long since) = player.Database.Row(
             "SELECT balance, since FROM wallet WHERE player = ?1 AND code = ?2",
             row => (row.GetInt32(0), row.GetInt64(1)), player.Id, rule.Code) is (_, > 0) stored
-            ? stored : (rule.Start, Moment.ToStore(player.Created));
+            ? stored : (rule.Start, UnixTime.ToStore(player.Created));
         if (!rule.Recharges || balance >= rule.RechargeMax) return (balance, since);
         if (since > now) return (balance, now);   // clock rollback: restart the interval instead of waiting for the stored time
 
@@ -64,7 +64,7 @@ public sealed class Wallet
         return (balance + (int)gained, since + gained * period);
     }
 
-    private int Keep(string code, int balance, long since)
+    private int Save(string code, int balance, long since)
     {
         player.Database.Run("""
             INSERT INTO wallet VALUES (?1, ?2, ?3, ?4) ON CONFLICT DO UPDATE SET balance = excluded.balance, since = excluded.since

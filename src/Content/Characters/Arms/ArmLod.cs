@@ -30,7 +30,7 @@ internal sealed class ArmLod(float density, Func<Vector3, Vector3, float> occlus
         arm.AddSleeve(of);
         arm.AddHand(of);
         for (var finger = 0; finger < 5; finger++) arm.AddFinger(of, finger);
-        return new("Arm", [.. arm.vertices], [.. arm.indices]) { Skin = new(ArmsCut.Rest, [.. arm.skin]) };
+        return new("Arm", [.. arm.vertices], [.. arm.indices]) { Skin = new(ArmsMesh.BindPose, [.. arm.skin]) };
     }
 
     private static Loop Across(float z, float lift = 0, float bevel = 0, float shade = 1, float wide = 1.15f) =>
@@ -45,36 +45,36 @@ internal sealed class ArmLod(float density, Func<Vector3, Vector3, float> occlus
 
     private void AddSleeve(ArmMaterials of)
     {
-        const float end = SleeveForm.End, hem = end - 0.047f, elbow = -SleeveForm.Lower, high = 0.0018f;
+        const float end = SleeveSdf.End, hem = end - 0.047f, elbow = -SleeveSdf.Lower, high = 0.0018f;
         // The upper arm is seldom on screen.
-        var along = Spaced(elbow - SleeveForm.Upper + 0.07f, elbow - 0.05f, 0.17f).Concat(Spaced(elbow - 0.05f, elbow + 0.04f, 0.022f))
+        var along = Spaced(elbow - SleeveSdf.Upper + 0.07f, elbow - 0.05f, 0.17f).Concat(Spaced(elbow - 0.05f, elbow + 0.04f, 0.022f))
             .Concat(Spaced(elbow + 0.04f, hem, 0.0085f));
-        Loft([.. along.Select(static z => Across(z)), Across(hem + 0.002f, shade: 0.75f)], 26, SleeveForm.Cloth, SleeveForm.Cloth, SleeveForm.Follow,
+        Loft([.. along.Select(static z => Across(z)), Across(hem + 0.002f, shade: 0.75f)], 26, SleeveSdf.Cloth, SleeveSdf.Cloth, SleeveSdf.SkinWeights,
             (_, _) => of.Sleeve, 0.003f);
         Loft([Across(hem, -0.002f, -1.2f, 0.6f), Across(hem + 0.002f, high, -0.3f), Across(end - 0.002f, high, 0.3f), Across(end, -0.004f, 1.2f, 0.7f)], 26,
-            SleeveForm.Smooth, SleeveForm.Smooth, SleeveForm.Follow, (_, _) => of.Sleeve);
-        AddPad(static p => SleeveForm.Smooth(p) - high, new(0.007f, 0.030f, end - 0.0235f), Vector3.UnitX * 0.024f, Vector3.UnitZ * 0.0105f, 0.0022f, 14,
-            SleeveForm.Follow, of.Tab);
+            SleeveSdf.Smooth, SleeveSdf.Smooth, SleeveSdf.SkinWeights, (_, _) => of.Sleeve);
+        AddPad(static p => SleeveSdf.Smooth(p) - high, new(0.007f, 0.030f, end - 0.0235f), Vector3.UnitX * 0.024f, Vector3.UnitZ * 0.0105f, 0.0022f, 14,
+            SleeveSdf.SkinWeights, of.Tab);
     }
 
     private void AddHand(ArmMaterials of)
     {
-        const float knuckles = 0.084f, from = GloveForm.StrapAt - GloveForm.StrapHalf, to = GloveForm.StrapAt + GloveForm.StrapHalf;
-        var loops = Spaced(to - 0.002f, knuckles, 0.0085f).Select(static z => Across(z, wide: float.Lerp(1.25f, 2.3f, Steps.Smooth(0, 0.05f, z))))
-            .Prepend(Across(SleeveForm.End - 0.004f)).Concat(Dome(Across(knuckles, wide: 2.3f), Vector3.UnitZ));
-        Loft([.. loops], 26, GloveForm.Body, GloveForm.Smooth, GloveForm.Follow, (p, up) => up < -0.2f && p.Z > to - 0.003f ? of.Leather : of.Cloth);
-        Loft([Across(from, -0.001f, -1.2f, 0.7f), Across(from + 0.0012f, GloveForm.StrapHigh, -0.3f), Across(to - 0.0012f, GloveForm.StrapHigh, 0.3f),
-            Across(to, -0.001f, 1.2f, 0.7f)], 26, GloveForm.Body, GloveForm.Body, GloveForm.Follow, (_, _) => of.Strap);
-        AddPad(static p => GloveForm.Body(p) - GloveForm.StrapHigh, new(0, 0.025f, GloveForm.StrapAt), Vector3.UnitX * 0.019f, Vector3.UnitZ * 0.0075f, 0.002f,
-            12, GloveForm.Follow, of.Rubber);
-        AddPad(GloveForm.Body, new(0.006f, 0.016f, 0.046f), Vector3.UnitX * 0.025f, Vector3.UnitZ * 0.0235f, 0.0010f, 16, GloveForm.Follow, of.Stretch);
+        const float knuckles = 0.084f, from = GloveSdf.StrapAt - GloveSdf.StrapHalf, to = GloveSdf.StrapAt + GloveSdf.StrapHalf;
+        var loops = Spaced(to - 0.002f, knuckles, 0.0085f).Select(static z => Across(z, wide: float.Lerp(1.25f, 2.3f, Interpolation.SmoothStep(0, 0.05f, z))))
+            .Prepend(Across(SleeveSdf.End - 0.004f)).Concat(Dome(Across(knuckles, wide: 2.3f), Vector3.UnitZ));
+        Loft([.. loops], 26, GloveSdf.Body, GloveSdf.Smooth, GloveSdf.SkinWeights, (p, up) => up < -0.2f && p.Z > to - 0.003f ? of.Leather : of.Cloth);
+        Loft([Across(from, -0.001f, -1.2f, 0.7f), Across(from + 0.0012f, GloveSdf.StrapHigh, -0.3f), Across(to - 0.0012f, GloveSdf.StrapHigh, 0.3f),
+            Across(to, -0.001f, 1.2f, 0.7f)], 26, GloveSdf.Body, GloveSdf.Body, GloveSdf.SkinWeights, (_, _) => of.Strap);
+        AddPad(static p => GloveSdf.Body(p) - GloveSdf.StrapHigh, new(0, 0.025f, GloveSdf.StrapAt), Vector3.UnitX * 0.019f, Vector3.UnitZ * 0.0075f, 0.002f,
+            12, GloveSdf.SkinWeights, of.Rubber);
+        AddPad(GloveSdf.Body, new(0.006f, 0.016f, 0.046f), Vector3.UnitX * 0.025f, Vector3.UnitZ * 0.0235f, 0.0010f, 16, GloveSdf.SkinWeights, of.Stretch);
     }
 
     private void AddFinger(ArmMaterials of, int index)
     {
         var finger = Finger.All[index];
         float first = finger.LengthTo(1), second = finger.LengthTo(2), tip = finger.LengthTo(3), crease = index == 0 ? 0.008f : 0.0065f;
-        float Surface(Vector3 p) => GloveForm.Smooth(p, index);
+        float Surface(Vector3 p) => GloveSdf.Smooth(p, index);
         Vector3 Spine(float at)
         {
             var bone = at < first ? 0 : at < second ? 1 : 2;
@@ -91,14 +91,14 @@ internal sealed class ArmLod(float density, Func<Vector3, Vector3, float> occlus
         var root = index == 0 ? Spaced(0.004f, first - crease, 0.007f) : Spaced(0.003f, 0.020f, 0.008f);
         Loop[] loops = [At(index == 0 ? -0.002f : -0.008f) with { Lift = -0.004f }, .. root.Select(at => At(at)), .. Joint(first), .. Joint(second),
             .. Dome(At(tip), Forward(tip))];
-        Loft(loops, index == 0 ? 16 : 10, finger.At, Surface, GloveForm.Follow,
-            (p, up) => up < (index == 0 ? 0.1f : -0.1f) || finger.Along(p).X > tip - 0.002f ? of.Leather : of.Cloth);
+        Loft(loops, index == 0 ? 16 : 10, finger.Distance, Surface, GloveSdf.SkinWeights,
+            (p, up) => up < (index == 0 ? 0.1f : -0.1f) || finger.ToLocal(p).X > tip - 0.002f ? of.Leather : of.Cloth);
 
-        void Guard(float at, float along, float across, float high, Substance substance) => AddPad(Surface, Spine(at) + At(at).Up * finger.Girth[0],
-            At(at).Side * across, Forward(at) * along, high, 10, GloveForm.Follow, substance);
+        void Guard(float at, float along, float across, float high, Substance substance) => AddPad(Surface, Spine(at) + At(at).Up * finger.Radii[0],
+            At(at).Side * across, Forward(at) * along, high, 10, GloveSdf.SkinWeights, substance);
         if (index == 0) { Guard((first + second) / 2, 0.010f, 0.0075f, 0.0018f, of.Rubber); return; }
-        Guard(-0.001f, 0.012f, finger.Girth[0] * 0.86f, 0.0036f, of.Rubber);
-        if (density >= 0.8f) Guard(first * 0.58f, 0.008f, finger.Girth[0] * 0.56f, 0.0018f, of.Rubber);
+        Guard(-0.001f, 0.012f, finger.Radii[0] * 0.86f, 0.0036f, of.Rubber);
+        if (density >= 0.8f) Guard(first * 0.58f, 0.008f, finger.Radii[0] * 0.56f, 0.0018f, of.Rubber);
     }
 
     /// <summary>The last loop of a tube, plus the loops that cap it.</summary>
@@ -108,7 +108,7 @@ internal sealed class ArmLod(float density, Func<Vector3, Vector3, float> occlus
     /// <param name="own">The SDF of the part alone, against which the rays are cast.</param>
     /// <param name="joined">The part blended with its neighbours. It supplies fillets and normals, so that no seam shows.</param>
     /// <param name="material">By position and by -1 (palm) to 1 (back), so that panels end on an edge, not across triangles.</param>
-    private void Loft(Loop[] loops, int sides, Func<Vector3, float> own, Func<Vector3, float> joined, Action<Vector3, Followed> follow,
+    private void Loft(Loop[] loops, int sides, Func<Vector3, float> own, Func<Vector3, float> joined, Action<Vector3, BoneWeights> skinWeights,
         Func<Vector3, float, Substance> material, float smoothing = 0.002f)
     {
         sides = (int)MathF.Round(sides * density);
@@ -131,14 +131,14 @@ internal sealed class ArmLod(float density, Func<Vector3, Vector3, float> occlus
                 var normal = Normal(joined, p, smoothing);
                 p += loop.Center - from;
                 Add(p, normal * (loop.Lift - sunk), Vector3.Normalize(normal + Vector3.UnitZ * loop.Bevel),
-                    occlusion(p + normal * MathF.Max(loop.Lift, 0), normal) * loop.Shade, follow, material(p, cosine));
+                    occlusion(p + normal * MathF.Max(loop.Lift, 0), normal) * loop.Shade, skinWeights, material(p, cosine));
             }
         Stitch(first, loops.Length, sides);
     }
 
     /// <summary>A raised patch with rounded corners that lies on a surface.</summary>
     /// <param name="across">Half its width, and <paramref name="along"/>: half its length.</param>
-    private void AddPad(Func<Vector3, float> on, Vector3 center, Vector3 across, Vector3 along, float high, int sides, Action<Vector3, Followed> follow,
+    private void AddPad(Func<Vector3, float> on, Vector3 center, Vector3 across, Vector3 along, float high, int sides, Action<Vector3, BoneWeights> skinWeights,
         Substance material)
     {
         sides = Math.Max(6, (int)MathF.Round(sides * density));
@@ -153,12 +153,12 @@ internal sealed class ArmLod(float density, Func<Vector3, Vector3, float> occlus
                 var outwards = (along * cosine - across * sine) / MathF.Pow(MathF.Pow(sine, 4) + MathF.Pow(cosine, 4), 0.25f);
                 var p = Project(on, center + outwards * size);
                 var normal = Normal(on, p, 0.002f);
-                Add(p, normal * lift, Vector3.Normalize(normal + Vector3.Normalize(outwards) * bevel), lift < 0 ? 0.6f : 1, follow, material);
+                Add(p, normal * lift, Vector3.Normalize(normal + Vector3.Normalize(outwards) * bevel), lift < 0 ? 0.6f : 1, skinWeights, material);
             }
         Stitch(first, loops.Length, sides);
     }
 
-    private static Vector3 Normal(Func<Vector3, float> form, Vector3 p, float reach) => Vector3.Normalize(Clay.Slope(form, p, reach));
+    private static Vector3 Normal(Func<Vector3, float> form, Vector3 p, float reach) => Vector3.Normalize(Sdf.Gradient(form, p, reach));
 
     private static Vector3 Project(Func<Vector3, float> form, Vector3 p)
     {
@@ -166,12 +166,12 @@ internal sealed class ArmLod(float density, Func<Vector3, Vector3, float> occlus
         return p;
     }
 
-    private void Add(Vector3 p, Vector3 offset, Vector3 normal, float light, Action<Vector3, Followed> follow, Substance material)
+    private void Add(Vector3 p, Vector3 offset, Vector3 normal, float light, Action<Vector3, BoneWeights> skinWeights, Substance material)
     {
-        var followed = new Followed();
-        follow(p, followed);
-        vertices.Add(new(ArmsCut.Aside + p + offset, normal, default, material, 0, light));
-        skin.Add(new(CollectionsMarshal.AsSpan(followed.All)));
+        var weights = new BoneWeights();
+        skinWeights(p, weights);
+        vertices.Add(new(ArmsMesh.Origin + p + offset, normal, default, material, 0, light));
+        skin.Add(new(CollectionsMarshal.AsSpan(weights.All)));
     }
 
     /// <summary>Joins neighbouring loops with quads, or with a fan where one of them is a single point.</summary>

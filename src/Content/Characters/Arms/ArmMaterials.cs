@@ -15,16 +15,16 @@ internal sealed class ArmMaterials(Outfit outfit)
 
     public Substance GloveAt(Vector3 p)
     {
-        if (p.Z < GloveForm.StrapAt) return Cloth;
-        var finger = GloveForm.Nearest(p, out var far);
-        var q = Finger.All[finger].Along(p);
-        if (far < 0.003f && q.X > 0.012f)
+        if (p.Z < GloveSdf.StrapAt) return Cloth;
+        var finger = GloveSdf.Nearest(p, out var distance);
+        var q = Finger.All[finger].ToLocal(p);
+        if (distance < 0.003f && q.X > 0.012f)
         {
             bool isPalm = q.Y < -0.0046f || finger == 0 && q.Y < -0.001f, isTip = q.X > Finger.All[finger].LengthTo(3) - 0.005f;
             return isPalm || isTip ? Leather : q.Y < 0.003f && finger > 0 ? Stretch : Cloth;
         }
         if (p.Y < -0.008f) return Leather;
-        return p.Y > 0 && GloveForm.Frame(p) < 0 ? Stretch : Cloth;
+        return p.Y > 0 && GloveSdf.Frame(p) < 0 ? Stretch : Cloth;
     }
 
     private static Substance Woven(uint rgb, float tone, Grain grain, float depth, float rough = 0.9f, bool paint = false) =>

@@ -13,7 +13,7 @@ namespace Tolerance.Content.Characters.Arms;
 /// </summary>
 public sealed class FirstPersonArms : Component, IGunHands
 {
-    private static readonly ConcurrentDictionary<string, Lazy<Mesh>> Sewn = [];
+    private static readonly ConcurrentDictionary<string, Lazy<Mesh>> Meshes = [];
     /// <summary>The pivot of the gun's sway: the shooting hand.</summary>
     private static readonly Vector3 Pivot = new(0.11f, -0.17f, 0.34f);
     /// <summary>Off-screen pole targets of the right forearm and upper arm.</summary>
@@ -23,11 +23,11 @@ public sealed class FirstPersonArms : Component, IGunHands
     /// <summary>A weak fill light reaches the arms alone, and keeps them readable in deep shade.</summary>
     private const uint FillLightLayer = 1u << 20;
 
-    private readonly Transform[] bones = new Transform[ArmsCut.Bones * 2];
-    private Transform carry = null!, act = null!, seenFromEye = null!, loadingHinge = null!;
+    private readonly Transform[] bones = new Transform[ArmsMesh.Bones * 2];
+    private Transform carry = null!, act = null!, cameraSpace = null!, loadingHinge = null!;
     private SkinnedMeshRenderer sleeves = null!;
-    private Clearance clearance = null!;
-    private Holds? holds;
+    private WallAvoidance clearance = null!;
+    private GunGrips? holds;
     private float aim;
     /// <summary>How closely the sights stay locked to the camera. A scope needs nearly 1, or its image blacks out.</summary>
     private float cheekWeld;
@@ -41,15 +41,15 @@ public sealed class FirstPersonArms : Component, IGunHands
     public event Action? Thrown;
     internal void OnThrow() => Thrown?.Invoke();
     /// <summary>Raised with true when a slash's damage window opens, and with false when it closes.</summary>
-    public event Action<bool>? Cuts;
-    internal void OnCut(bool cuts) => Cuts?.Invoke(cuts);
+    public event Action<bool>? SlashWindow;
+    internal void OnCut(bool cuts) => SlashWindow?.Invoke(cuts);
     /// <summary>The gun's parent. Its local pose is the gun's camera-space pose before animation.</summary>
     public Transform holder { get; private set; } = null!;
     /// <summary>Whether the player aims down sights. The caller moves the holder into position.</summary>
     public bool aims { get; set; }
     private const float AimSeconds = 0.18f;
     /// <summary>0 at the hip, 1 with the eye behind the sights.</summary>
-    public float aiming => Steps.Smooth(aim);
+    public float aiming => Interpolation.SmoothStep(aim);
 
     // IK weights of the left hand's targets, driven by the clips.
     internal float toMagazine, toPouch, toBolt, toGate, toBreech, toAway, toCover;
@@ -63,14 +63,14 @@ public sealed class FirstPersonArms : Component, IGunHands
     public static Mesh MeshOf(Outfit outfit)
     {
         _ = outfit.Cloth;
-        return Sewn.GetOrAdd(outfit.Name, _ => new(() => ArmsCut.WithLods(outfit))).Value;
+        return Meshes.GetOrAdd(outfit.Name, _ => new(() => ArmsMesh.WithLods(outfit))).Value;
     }
 
     /// <summary>Inserts a pivot between the animated transforms and the gun, for one more additive motion.</summary>
     public Transform AddHinge(string name)
     {
-        var hinge = new SceneObject(name, seenFromEye.parent!).transform;
-        seenFromEye.SetParent(hinge, keepWorldPose: false);
+        var hinge = new SceneObject(name, cameraSpace.parent!).transform;
+        cameraSpace.SetParent(hinge, keepWorldPose: false);
         return hinge;
     }
 
@@ -83,7 +83,7 @@ public sealed class FirstPersonArms : Component, IGunHands
         arms.carry = new SceneObject(ArmClips.Carry, arms.transform).transform;
         arms.carry.localPosition = Pivot;
         arms.act = new SceneObject(ArmClips.Act, arms.carry).transform;
-        Transform eyeAgain = arms.seenFromEye = new SceneObject("Seen From The Eye", arms.act).transform;
+        Transform eyeAgain = arms.cameraSpace = new SceneObject("Seen From The Eye", arms.act).transform;
         eyeAgain.localPosition = -Pivot;
         arms.clearance = new(arms.transform, eyeAgain, Pivot);
         arms.loadingHinge = arms.AddHinge("Loading");
@@ -91,8 +91,8 @@ public sealed class FirstPersonArms : Component, IGunHands
         var skeleton = new SceneObject("Bones", arms.transform).transform;
         for (var i = 0; i < arms.bones.Length; i++)
         {
-            var side = i < ArmsCut.Bones ? "Right " : "Left ";
-            arms.bones[i] = new SceneObject(side + i % ArmsCut.Bones, skeleton).transform;
+            var side = i < ArmsMesh.Bones ? "Right " : "Left ";
+            arms.bones[i] = new SceneObject(side + i % ArmsMesh.Bones, skeleton).transform;
         }
         var renderer = new SceneObject("Sleeves and Gloves", arms.transform).AddComponent<SkinnedMeshRenderer>();
         renderer.castShadows = false; // a shadow of arms without a body would darken the hands and look odd on the ground
@@ -114,7 +114,7 @@ public sealed class FirstPersonArms : Component, IGunHands
         next.transform.SetParent(holder, keepWorldPose: false);
         next.transform.SetLocalPose(Vector3.Zero, Angles.ToRotation(next.fpsGunHingeRot));
         holder.SetLocalPose(next.fpsGunHingePos, Quaternion.Identity);
-        holds = new Holds(next);
+        holds = new GunGrips(next);
         cheekWeld = next.GetCurrentActiveSight() is { customCamLens: true } ? ScopeWeld : OpenWeld;
         animator.controller = ArmClips.For(next, holds);
     }
@@ -162,9 +162,9 @@ public sealed class FirstPersonArms : Component, IGunHands
         {
             if (holds.IsFedByHand) FollowLoading(holds);
             if (holds.Kind != GunHold.Blade) PlaceGun(gun!);
-            hands[0].Take(gun.body, holds.Right);
+            hands[0].Set(gun.body, holds.Right);
             if (holds.RightAiming is { } low) hands[0].Blend(gun.body, low, aiming);
-            hands[1].Take(holds.Kind == GunHold.Blade ? carry : holds.LeftOn, holds.Left);
+            hands[1].Set(holds.Kind == GunHold.Blade ? carry : holds.LeftOn, holds.Left);
             MoveLeft(holds);
             WorkAction(holds);
         }
@@ -175,16 +175,16 @@ public sealed class FirstPersonArms : Component, IGunHands
     /// <summary>Applies wall avoidance, and keeps the sights near the camera while aiming.</summary>
     private void PlaceGun(GunObject held)
     {
-        var turn = holder.localRotation * held.transform.localRotation;
-        clearance.Keep(holder.localPosition + Vector3.Transform(held.transform.InverseTransformPoint(held.firingPoint.position), turn));
+        var rotation = holder.localRotation * held.transform.localRotation;
+        clearance.Update(holder.localPosition + Vector3.Transform(held.transform.InverseTransformPoint(held.firingPoint.position), rotation));
         if (aiming == 0) return;
         // The eye's rest position on the gun, carried along by the animation.
-        var cheek = held.body.TransformPoint(Vector3.Transform(-holder.localPosition, Quaternion.Conjugate(turn)));
+        var cheek = held.body.TransformPoint(Vector3.Transform(-holder.localPosition, Quaternion.Conjugate(rotation)));
         clearance.Shift((transform.position - cheek) * (aiming * cheekWeld));
     }
 
     /// <summary>Resets an interrupted animation.</summary>
-    public void Steady()
+    public void ResetPose()
     {
         animator.Rebind();
         ResetWeights();
@@ -207,39 +207,39 @@ public sealed class FirstPersonArms : Component, IGunHands
 
     public void LoadLauncher() => animator.CrossFadeInFixedTime(ArmClips.LoadLauncher, 0.02f, 1);
 
-    private void MoveLeft(Holds held)
+    private void MoveLeft(GunGrips held)
     {
         var left = hands[1];
         var pouch = transform.TransformPoint(new(-0.20f, -0.52f, 0.12f));
-        var down = Quaternion.Normalize(transform.rotation * Grasp.Facing(new(0.4f, 0.2f, 0.9f), new(-0.9f, 0, 0.4f)));
+        var down = Quaternion.Normalize(transform.rotation * GripPose.Facing(new(0.4f, 0.2f, 0.9f), new(-0.9f, 0, 0.4f)));
         if (held.Magazine is { } magazine)
         {
             // The magazine travels to the pouch and back with the hand.
             if (toPouch > 0) magazine.On.position += (pouch - transform.TransformPoint(new(0, -0.2f, 0.3f))) * toPouch;
             left.Blend(magazine.On, magazine.Grasp, toMagazine);
         }
-        else left.Blend(pouch, down, Grasp.Loose, toPouch);
+        else left.Blend(pouch, down, GripPose.Relaxed, toPouch);
         held.Cover?.Pull(left, gun!.body, toCover);
         // A grenade is pushed into the launcher's tube from behind.
         if (toBreech > 0 && gun!.mechanism.Find(Moves.LauncherTube)?.transform is { } tube)
             left.Blend(tube.TransformPoint(new(-0.03f, -0.035f, -0.16f)),
-                Quaternion.Normalize(gun.body.rotation * Grasp.Facing(new(0.25f, 0.3f, 0.92f), new(-0.7f, -0.55f, 0.4f))), HandTarget.Pinch, toBreech);
+                Quaternion.Normalize(gun.body.rotation * GripPose.Facing(new(0.25f, 0.3f, 0.92f), new(-0.7f, -0.55f, 0.4f))), HandTarget.Pinch, toBreech);
         // A pistol is inspected in one hand.
         var inspects = held.Kind == GunHold.Pistol && gun!.gunAnim.GetCurrentAnimatorStateInfo() is { normalizedTime: < 0.88f } state
             && (state.name == gun.gunInspectClip?.name || state.name == gun.emptyInspectClip?.name);
         inspecting = Math.Clamp(inspecting + (inspects ? 1 : -1) * Time.deltaTime / 0.3f, 0, 1);
-        left.Blend(pouch, down, Grasp.Loose, MathF.Max(toAway, Steps.Smooth(inspecting)));
+        left.Blend(pouch, down, GripPose.Relaxed, MathF.Max(toAway, Interpolation.SmoothStep(inspecting)));
         if (toBreech > 0 || round is not null) ShowRound(left);
     }
 
     /// <summary>Whichever hand is on that side works bolt, lever and loading gate, or lets go of a blade.</summary>
-    private void WorkAction(Holds held)
+    private void WorkAction(GunGrips held)
     {
         var body = gun!.body;
         if (held.Kind == GunHold.Blade)
         {
             body.sceneObject.SetActive(released < 0.3f);
-            hands[0].Blend(hands[0].Wrist, hands[0].Turn, Grasp.Loose, released);
+            hands[0].Blend(hands[0].Wrist, hands[0].Rotation, GripPose.Relaxed, released);
         }
         if (gun.mechanism.Find(Moves.Lever) is { } lever)
         {
@@ -247,10 +247,10 @@ public sealed class FirstPersonArms : Component, IGunHands
             var angle = lever.degrees * gun.mechanism.Get(Moves.Lever) * Angles.ToRadians;
             var axis = lever.transform.TransformDirection(lever.axis);
             Quaternion swung = Quaternion.CreateFromAxisAngle(axis, angle), turned = Quaternion.CreateFromAxisAngle(axis, angle * 0.4f);
-            var knuckle = Vector3.Transform(Finger.All[3].Joints[1], hands[0].Turn);
+            var knuckle = Vector3.Transform(Finger.All[3].Joints[1], hands[0].Rotation);
             hands[0].Wrist = lever.transform.position + Vector3.Transform(hands[0].Wrist + knuckle - lever.transform.position, swung)
                 - Vector3.Transform(knuckle, turned);
-            hands[0].Turn = turned * hands[0].Turn;
+            hands[0].Rotation = turned * hands[0].Rotation;
         }
         if (held.Bolt is { } bolt) bolt.Pull(hands[bolt.IsRight ? 0 : 1], body, bolt.IsRight ? MathF.Max(toBolt, BoltCycle()) : toBolt);
         if (held.Gate is not { } gate || toGate == 0) return;
@@ -258,7 +258,7 @@ public sealed class FirstPersonArms : Component, IGunHands
         // Each cartridge comes up from below the screen.
         var cartridge = gate.On.GetComponent<MovingPiece>()!;
         var at = gate.On.parent!.TransformPoint(cartridge.restPosition + Vector3.Transform(cartridge.shift * fetching, cartridge.restRotation))
-            + transform.TransformDirection(Grasp.Own(new Vector3(0.04f, -0.13f, -0.05f), gate.IsRight)) * fetching * fetching;
+            + transform.TransformDirection(GripPose.ForSide(new Vector3(0.04f, -0.13f, -0.05f), gate.IsRight)) * fetching * fetching;
         if (gun.mechanism.Get(Moves.Load) > 0) gate.On.position = at;
         gate.Pull(hands[gate.IsRight ? 0 : 1], body, toGate, at + gate.On.TransformDirection(gate.Point));
     }
@@ -268,11 +268,11 @@ public sealed class FirstPersonArms : Component, IGunHands
     {
         var state = gun!.gunAnim.GetCurrentAnimatorStateInfo();
         if (!gun.mechanism.Has(Moves.BoltHandle) || state.name != gun.gunshotClip?.name) return 0;
-        return Steps.Smooth(0.08f, 0.23f, state.normalizedTime) * Steps.Smooth(1, 0.87f, state.normalizedTime);
+        return Interpolation.SmoothStep(0.08f, 0.23f, state.normalizedTime) * Interpolation.SmoothStep(1, 0.87f, state.normalizedTime);
     }
 
     /// <summary>A tube reload repeats once per cartridge, so the hand is synchronised with the gun's current clip.</summary>
-    private void FollowLoading(Holds held)
+    private void FollowLoading(GunGrips held)
     {
         const float seconds = 0.35f, pushedIn = 0.68f;
         var state = gun!.gunAnim.GetCurrentAnimatorStateInfo();
@@ -280,13 +280,13 @@ public sealed class FirstPersonArms : Component, IGunHands
         var loading = state.name is { } name && gun.reloadClip is { } clip && name.StartsWith(clip.name, StringComparison.Ordinal);
         bool Is(string step) => loading && state.name.EndsWith(step, StringComparison.Ordinal);
         // An empty gun has its action worked first.
-        toGate = !loading ? 0 : Is("_Load") ? 1 : Is("_Close") ? 1 - Steps.Smooth(part) : Steps.Smooth(Is("_Empty") ? 0.88f : 0, 1, part);
-        fetching = Is("_Load") ? part < pushedIn ? gun.mechanism.Get(Moves.Load) : Steps.Smooth(pushedIn, 1, part) : Is("_Close") ? fetching : 1;
+        toGate = !loading ? 0 : Is("_Load") ? 1 : Is("_Close") ? 1 - Interpolation.SmoothStep(part) : Interpolation.SmoothStep(Is("_Empty") ? 0.88f : 0, 1, part);
+        fetching = Is("_Load") ? part < pushedIn ? gun.mechanism.Get(Moves.Load) : Interpolation.SmoothStep(pushedIn, 1, part) : Is("_Close") ? fetching : 1;
         turnedToLoad = Math.Clamp(turnedToLoad + (loading && !Is("_Close") ? 1 : -1) * Time.deltaTime / seconds, 0, 1);
         // The gate is turned towards the camera.
-        var (at, turn) = held.Gate is { IsRight: true } ? (new Vector3(-0.10f, 0.015f, 0.05f), new Vector3(3, 12, 24))
+        var (at, rotation) = held.Gate is { IsRight: true } ? (new Vector3(-0.10f, 0.015f, 0.05f), new Vector3(3, 12, 24))
             : (new Vector3(0.02f, 0.06f, 0.04f), new Vector3(-4, -34, -72));
-        loadingHinge.SetLocalPose(at * Steps.Smooth(turnedToLoad), Angles.ToRotation(turn * Steps.Smooth(turnedToLoad)));
+        loadingHinge.SetLocalPose(at * Interpolation.SmoothStep(turnedToLoad), Angles.ToRotation(rotation * Interpolation.SmoothStep(turnedToLoad)));
     }
 
     /// <summary>Shows the launcher's grenade between the fingers.</summary>
@@ -295,11 +295,11 @@ public sealed class FirstPersonArms : Component, IGunHands
         if (round is null)
         {
             round = new SceneObject("Cartridge", transform).AddComponent<MeshRenderer>();
-            (round.sharedMaterial, round.mesh) = (Rooms.Props.Plain, LaunchedGrenade.Form.Value);
+            (round.sharedMaterial, round.mesh) = (Rooms.Props.Plain, LaunchedGrenade.GrenadeMesh.Value);
         }
         round.sceneObject.SetActive(toBreech > 0 && (toAway > 0 || toBreech > 0.99f));
-        round.transform.SetPositionAndRotation(left.Wrist + Vector3.Transform(Grasp.Own(new Vector3(-0.036f, -0.040f, 0.128f), false), left.Turn),
-            Quaternion.Normalize(left.Turn * Angles.ToRotation(-20, 10, 0)));
+        round.transform.SetPositionAndRotation(left.Wrist + Vector3.Transform(GripPose.ForSide(new Vector3(-0.036f, -0.040f, 0.128f), false), left.Rotation),
+            Quaternion.Normalize(left.Rotation * Angles.ToRotation(-20, 10, 0)));
     }
     [NotCloned] private MeshRenderer? round;
 
@@ -309,30 +309,30 @@ public sealed class FirstPersonArms : Component, IGunHands
     /// </summary>
     private void PoseArm(HandPose hand, bool right)
     {
-        var first = right ? 0 : ArmsCut.Bones;
+        var first = right ? 0 : ArmsMesh.Bones;
         var wrist = hand.Wrist;
-        var lower = Swing(hand.Turn, wrist - transform.TransformPoint(Grasp.Own(Elbow, right)), MaxWristBend);
-        var forearm = Vector3.Transform(Vector3.UnitZ * SleeveForm.Lower, lower);
+        var lower = Swing(hand.Rotation, wrist - transform.TransformPoint(GripPose.ForSide(Elbow, right)), MaxWristBend);
+        var forearm = Vector3.Transform(Vector3.UnitZ * SleeveSdf.Lower, lower);
         var elbow = wrist - forearm;
-        var upper = Swing(lower, elbow - transform.TransformPoint(Grasp.Own(Shoulder, right)), MathF.PI / 2);
-        Put(ArmBone.Upper, elbow - Vector3.Transform(Vector3.UnitZ * SleeveForm.Upper, upper), upper);
+        var upper = Swing(lower, elbow - transform.TransformPoint(GripPose.ForSide(Shoulder, right)), MathF.PI / 2);
+        Put(ArmBone.Upper, elbow - Vector3.Transform(Vector3.UnitZ * SleeveSdf.Upper, upper), upper);
         Put(ArmBone.Lower, elbow, lower);
         Put(ArmBone.Wrist, wrist - forearm / 2, lower);
-        Put(ArmBone.Hand, wrist, hand.Turn);
+        Put(ArmBone.Hand, wrist, hand.Rotation);
         for (var finger = 0; finger < 5; finger++)
         {
             var form = Finger.All[finger];
-            var turn = hand.Turn;
-            var at = wrist + Vector3.Transform(Grasp.Own(form.Joints[0], right), turn);
+            var rotation = hand.Rotation;
+            var at = wrist + Vector3.Transform(GripPose.ForSide(form.Joints[0], right), rotation);
             for (var joint = 0; joint < 3; joint++)
             {
-                turn = Quaternion.Normalize(turn * Grasp.Own(Grasp.Bend(finger, joint, hand.Bent), right));
-                Put(form.Bone + joint, at, turn);
-                at += Vector3.Transform(Grasp.Own(form.Joints[joint + 1] - form.Joints[joint], right), turn);
+                rotation = Quaternion.Normalize(rotation * GripPose.ForSide(GripPose.Bend(finger, joint, hand.JointAngles), right));
+                Put(form.Bone + joint, at, rotation);
+                at += Vector3.Transform(GripPose.ForSide(form.Joints[joint + 1] - form.Joints[joint], right), rotation);
             }
         }
 
-        void Put(ArmBone bone, Vector3 at, Quaternion turn) => bones[first + (int)bone].SetPositionAndRotation(at, Quaternion.Normalize(turn));
+        void Put(ArmBone bone, Vector3 at, Quaternion rotation) => bones[first + (int)bone].SetPositionAndRotation(at, Quaternion.Normalize(rotation));
     }
 
     /// <summary>Turns a bone towards a direction without twist; the angle eases into its limit.</summary>

@@ -1,5 +1,5 @@
 using Tolerance.Engine.Geometry;
-using static Tolerance.Content.Guns.Shelf;
+using static Tolerance.Content.Guns.GunMaterials;
 using static Tolerance.Engine.Geometry.Shape;
 
 namespace Tolerance.Content.Guns.Kits;
@@ -43,7 +43,7 @@ internal static class AK
 
     private static void Stamped(Part p)
     {
-        Pressed(p);
+        StampedReceiver(p);
         p.CarrierCover(258);
         // Ribs across the dust cover, cut short at the charging handle slot.
         if (!Detail.IsCoarse)
@@ -54,7 +54,7 @@ internal static class AK
     }
 
     // Stamped sheet steel, with the front and rear trunnions riveted in.
-    private static void Pressed(Part p)
+    private static void StampedReceiver(Part p)
     {
         p.Plate(Blued, Poly($"0,7 0,{Floor}:2 -262,{Floor}:3 -262,7"), 31, 1.4f, new Pocket(Slot(-55, -15, 42, 11), 1.2f, 0));
         foreach (var (x, y) in new[] { (-9f, -1f), (-9f, -22f), (-22f, -24f), (-244f, -5f), (-234f, -22f), (-252f, -22f) }) p.Pin(Blued, x, y, 2.8f, 32.8f);
@@ -74,7 +74,7 @@ internal static class AK
 
     private static void Railed(Part p)
     {
-        Pressed(p);
+        StampedReceiver(p);
         p.CarrierCover(258);
         p.Slab(Anodised, Poly("-15.6,24:2 -15.6,31:4 -9,36:1 9,36:1 15.6,31:4 15.6,24:2"), -258, -6, 1, Face.Front);
         p.Slab(Hardware, Circle(-2, 34, 3.6f), -15, 15, 0.8f);                                              // hinge
@@ -183,14 +183,14 @@ internal static class AK
         p.Socket("frontSight", Length - 14, SightFoot); p.Socket("SIDE_RAIL", 200, 0, 19, roll: 90, run: -80); p.Socket("BOTTOM_RAIL", 140, -23, run: 60);
     }
 
-    private static void FixedStock(Part p, Substance stuff)
+    private static void FixedStock(Part p, Substance material)
     {
-        p.Loft(stuff, 2, new Ring(3, -13, 90, 17.6f, 14.5f, 3.4f), new Ring(-26, -15, 90, 18, 14.5f, 3), new Ring(-80, -27, 89, 25.5f, 15.5f, 2.7f),
+        p.Loft(material, 2, new Ring(3, -13, 90, 17.6f, 14.5f, 3.4f), new Ring(-26, -15, 90, 18, 14.5f, 3), new Ring(-80, -27, 89, 25.5f, 15.5f, 2.7f),
             new Ring(-160, -48, 88, 42, 17.5f, 2.7f), new Ring(-234, -67, 87, 58, 18.5f, 3));
         p.Plate(Blued, Poly("-229,-7:4 -235,-7:3 -243,-127:3 -237,-127:3"), 39, 1.6f);
         p.Slab(Blued, Rect(-7, 2, 14, 4, 1), -40, 2, 0.8f, Face.Front);
         p.Slab(Hardware, Poly("-176,-88 -196,-92 -192,-106:3 -180,-104:3") - Poly("-179,-92 -192,-95 -190,-102:2 -182,-101:2"), -2, 2, 0.6f);
-        if (stuff == Polymer)
+        if (material == Polymer)
         {
             p.Cheeks(Polymer, Poly("-96,-18:4 -214,-26:6 -220,-96:6 -150,-66:8"), 15, 19.5f, 1.6f);
             p.At(-241, -62, 0, () => p.Lathe(Hardware, "-4,0 -4,9:1 0,10:1 2,10 2,0"));                    // door over the cleaning kit
@@ -233,7 +233,7 @@ internal static class AK
         new(-19, -60, -21, 15.6f, 14, 2.6f), new(-30, -91, -17, 18.6f, 14.4f, 3)];
 
     private static void ClassicGrip(Part p) =>
-        p.Moulded(Plum, Plum with { Grain = Grain.Checker, Depth = 1 }, GripRings, 0.3f, new Field(50, 130, 0.26f, 0.92f, 0.08f));
+        p.Moulded(Plum, Plum with { Grain = Grain.Checker, Depth = 1 }, GripRings, 0.3f, new GripPanel(50, 130, 0.26f, 0.92f, 0.08f));
 
     private static void WoodGrip(Part p)
     {

@@ -1,5 +1,5 @@
 using Tolerance.Engine.Geometry;
-using static Tolerance.Content.Guns.Shelf;
+using static Tolerance.Content.Guns.GunMaterials;
 using static Tolerance.Engine.Geometry.Shape;
 
 namespace Tolerance.Content.Guns.Kits;
@@ -30,7 +30,7 @@ internal static class APC
         { "MAGAZINE", "M15", p => Magazine(p, 116) },
         { "MAGAZINE", "M30", p => Magazine(p, 196) },
         { "MAGAZINE", "M50", p => p.Drum(Polymer, 52, 54, 96, 36, 24) },
-        { "GRIP", "GRIP_PLAIN", Shared.HouseGrips.Faceted },
+        { "GRIP", "GRIP_PLAIN", Shared.FactoryGrips.Faceted },
         { "IRON_SIGHT", "IRON_FOLD", p => Shared.IronSights.Folding(p, Shared.IronSights.Slim()) },
     };
 

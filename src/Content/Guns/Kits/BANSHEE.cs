@@ -1,5 +1,5 @@
 using Tolerance.Engine.Geometry;
-using static Tolerance.Content.Guns.Shelf;
+using static Tolerance.Content.Guns.GunMaterials;
 using static Tolerance.Engine.Geometry.Shape;
 
 namespace Tolerance.Content.Guns.Kits;
@@ -29,7 +29,7 @@ internal static class BANSHEE
         { "MAGAZINE", "M40", p => Stick(p, 234) },
         { "MAGAZINE", "M50", p => p.At(0, 0, 0, () => p.Drum(Polymer, 52, 54, 104, 32, 23), turn: Lean) },
         { "BUTTSTOCK", "STOCK_SLIDE", Shared.Stocks.Hooked },
-        { "GRIP", "GRIP_PLAIN", Shared.HouseGrips.Overmoulded },
+        { "GRIP", "GRIP_PLAIN", Shared.FactoryGrips.Overmoulded },
         { "IRON_SIGHT", "IRON_FOLD", p => Shared.IronSights.Folding(p, Shared.IronSights.Moulded()) },
     };
 
@@ -94,7 +94,7 @@ internal static class BANSHEE
         p.Slab(Anodised, section.Grow(1) - section.Grow(-2.4f), length - 8, length + 1, 1, Face.Front);
         p.Slab(Anodised, section.Grow(1.2f) - section.Grow(-2.4f), 0, 17, 1, Face.Front);
         p.Screw(Hardware, 9, -1, 18.6f, 2.6f); p.Screw(Hardware, 9, -1, -18.6f, 2.6f);
-        p.GuardSockets(length, RailTop, 17.6f, -20);
+        p.HandguardSockets(length, RailTop, 17.6f, -20);
     }
 
     private static void Short(Part p)

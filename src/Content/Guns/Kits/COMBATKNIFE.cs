@@ -1,5 +1,5 @@
 using Tolerance.Engine.Geometry;
-using static Tolerance.Content.Guns.Shelf;
+using static Tolerance.Content.Guns.GunMaterials;
 using static Tolerance.Engine.Geometry.Shape;
 
 namespace Tolerance.Content.Guns.Kits;
@@ -25,9 +25,9 @@ internal static class COMBATKNIFE
         { "HILT", "BONE", Bone },
     };
 
-    private static void Blade(Part p, params Edges.Line[] lines)
+    private static void Blade(Part p, params BladeGeometry.Line[] lines)
     {
-        p.Ground(lines);
+        p.GroundBlade(lines);
         p.Plate(Dark, Rect(-8, -12, 11, 24, 1), 4.6f, 0.4f);
         p.Socket("HILT", 0, 0);
     }

@@ -1,5 +1,5 @@
 using Tolerance.Engine.Geometry;
-using static Tolerance.Content.Guns.Shelf;
+using static Tolerance.Content.Guns.GunMaterials;
 using static Tolerance.Engine.Geometry.Shape;
 
 namespace Tolerance.Content.Guns.Kits;
@@ -56,11 +56,11 @@ internal static class CROSSBOW
         p.Socket("crank", -386, -18); p.Socket("QUIVER", -160, -34, 19); p.Socket("quiverBelow", -14, -40);
     }
 
-    private static void HandGrip(Part p, Substance stuff)
+    private static void HandGrip(Part p, Substance material)
     {
-        p.Moulded(Polymer, stuff,
+        p.Moulded(Polymer, material,
             [new(-352, -32, -8, 22, 13, 3), new(-360, -58, -18, 18, 14.5f, 2.5f), new(-369, -84, -18, 18.6f, 15, 2.5f), new(-379, -116, -14, 21, 15, 2.9f)],
-            0.35f, new Field(46, 314, 0.16f, 0.92f, 0.05f));
+            0.35f, new GripPanel(46, 314, 0.16f, 0.92f, 0.05f));
         p.TriggerGuard(Polymer, "-292,-40 -296,-80:10 -342,-80:12 -352,-44 -352,-36", 15, 4.4f);
     }
 
@@ -195,8 +195,8 @@ internal static class CROSSBOW
 
     private static void Fixed(Part p)
     {
-        p.Loft(Polymer, 3, Fittings.Girth(2, 17, -20, 16, 3), Fittings.Girth(-40, 14, -26, 16), Fittings.Girth(-100, 12, -50, 17.5f),
-            Fittings.Girth(-186, 8, -96, 19, 3));
+        p.Loft(Polymer, 3, Fittings.StockSection(2, 17, -20, 16, 3), Fittings.StockSection(-40, 14, -26, 16), Fittings.StockSection(-100, 12, -50, 17.5f),
+            Fittings.StockSection(-186, 8, -96, 19, 3));
         p.Cheeks(Stippled, Poly("-60,4:6 -170,0:6 -176,-52:8 -120,-40:14 -70,-20:8"), 15, 18.6f, 1);
         p.At(-188, -44, 0, () => p.ButtPad(0, 53, -53, 38), turn: -2);
     }
@@ -223,26 +223,26 @@ internal static class CROSSBOW
     }
 
     /// <summary>An arrow from its nock at x = 0; the tip begins where the shaft ends.</summary>
-    private static void Shaft(Part p, Substance stuff, Action tip, Substance? nock = null)
+    private static void Shaft(Part p, Substance material, Action tip, Substance? nock = null)
     {
         const float Length = 420;
-        p.Lathe(stuff, $"6,0 6,4.2 {Length},4.2 {Length},0", Detail.IsCoarse ? 6 : 16);
+        p.Lathe(material, $"6,0 6,4.2 {Length},4.2 {Length},0", Detail.IsCoarse ? 6 : 16);
         p.Lathe(nock ?? Red, "-3,0 -3,3.4:0.6 6,4.4:1 16,4.4 16,0", Detail.IsCoarse ? 6 : 16);
         if (nock != null) p.Lathe(nock, "16,4.3 16,4.5 40,4.5 40,4.3", 16);
-        foreach (var way in new[] { 0f, 120f, 240f })
-            p.At(0, 0, 0, () => p.Plate(Fletching, Poly("22,3 22,9:2 32,13:3 66,9:10 82,3"), 0.9f, 0), roll: way + 60);
+        foreach (var angle in new[] { 0f, 120f, 240f })
+            p.At(0, 0, 0, () => p.Plate(Fletching, Poly("22,3 22,9:2 32,13:3 66,9:10 82,3"), 0.9f, 0), roll: angle + 60);
         p.Lathe(White, "90,4.2 90,4.35 100,4.35 100,4.2", Detail.IsCoarse ? 6 : 16);
         p.At(Length, 0, 0, tip);
     }
 
-    private static void Loaded(Part p, Substance stuff, Action tip, Substance? nock = null) =>
-        p.Moving(Moves.Round, 4, 0, Travel.Slide(130, 30, -50), () => Shaft(p, stuff, tip, nock));
+    private static void Loaded(Part p, Substance material, Action tip, Substance? nock = null) =>
+        p.Moving(Moves.Round, 4, 0, Travel.Slide(130, 30, -50), () => Shaft(p, material, tip, nock));
 
     private static void Blades(Part p)
     {
         p.Lathe(Hardware, "0,4.2 0,4.6:0.6 34,3:4 48,0.4 48,0", 14);
-        foreach (var way in new[] { 0f, 120f, 240f })
-            p.At(0, 0, 0, () => p.Ground(new("2,2 46,1", 1.4f, Hardware), new("3,9 40,3", 1.2f, Bright), new("0,15 8,15 46,1", 0, Bright)), roll: way);
+        foreach (var angle in new[] { 0f, 120f, 240f })
+            p.At(0, 0, 0, () => p.GroundBlade(new("2,2 46,1", 1.4f, Hardware), new("3,9 40,3", 1.2f, Bright), new("0,15 8,15 46,1", 0, Bright)), roll: angle);
     }
 
     /// <summary>A hood over the points and a clip for the shafts: three at the right side, or five across under the riser.</summary>

@@ -1,5 +1,5 @@
 using Tolerance.Engine.Geometry;
-using static Tolerance.Content.Guns.Shelf;
+using static Tolerance.Content.Guns.GunMaterials;
 using static Tolerance.Engine.Geometry.Shape;
 
 namespace Tolerance.Content.Guns.Kits;
@@ -177,7 +177,7 @@ internal static class DEAGLE
             p.Plate(Parkerised, Poly($"-31,-100:2 31,-100:2 31,{-101 - longer}:1 -31,{-101 - longer}:1"), 28, 2.4f, new Pocket(ribs, 0.8f, 0));
         }
         p.Moving(Moves.Round, -18, 10, Travel.None, () => p.Cartridge(6.9f, 33, 6.3f, 10));
-    }, way: 160);
+    }, travel: 160);
 
     private static void Hammer(Part p, Shape shape) =>
         p.Moving(Moves.Hammer, 0, 0, Travel.Turn(-45), () => { p.Plate(Parkerised, shape, 9, 1.2f); p.Pin(Bright, 0, 0, 2.2f, 10); });

@@ -1,5 +1,5 @@
 using Tolerance.Engine.Geometry;
-using static Tolerance.Content.Guns.Shelf;
+using static Tolerance.Content.Guns.GunMaterials;
 using static Tolerance.Engine.Geometry.Shape;
 
 namespace Tolerance.Content.Guns.Kits;
@@ -38,7 +38,7 @@ internal static class G3
 
     private static void Body(Part p, bool claw)
     {
-        p.PressedReceiver(Enamel, Length, Scale, Rect(-92, -2, 70, 18, 3));
+        p.StampedReceiver(Enamel, Length, Scale, Rect(-92, -2, 70, 18, 3));
         p.Plate(Enamel, Poly("-94,-14 -94,-38:2 -18,-40:2 -14,-28:5 -14,-14"), 31, 2, new Pocket(Rect(-86, -33, 62, 12, 3), 0.9f, 0));
         p.Moving(Moves.MagazineRelease, -98, -30, Travel.Turn(12), () => p.Plate(Hardware, Poly("-3,6 3,6 3,-16:2 -3,-18:2"), 14, 1));
         p.Marking(Engraved, "G-3 CAL 7.62", -112, -8.6f, -15.97f, 4.6f);

@@ -1,5 +1,5 @@
 using Tolerance.Engine.Geometry;
-using static Tolerance.Content.Guns.Shelf;
+using static Tolerance.Content.Guns.GunMaterials;
 using static Tolerance.Engine.Geometry.Shape;
 
 namespace Tolerance.Content.Guns.Kits;
@@ -42,8 +42,8 @@ internal static class GLOCK
                 float back = -21.4f - 2.6f * Hump(y, -56, 20) + 0.6f * Hump(y, -14, 10);
                 rings.Add(new((front + back) / 2, y, 0, (front - back) / 2, 13.8f + 1 * Hump(y, -50, 26) - 1.4f * Hump(y, 4, 16), 3.4f));
             }
-            p.Moulded(material, panel, [.. rings], 0.3f, new Field(-34, 34, 0.24f, 0.94f, 0.05f), new Field(52, 130, 0.31f, 0.94f, 0.05f),
-                new Field(149, 211, 0.36f, 0.94f, 0.05f));
+            p.Moulded(material, panel, [.. rings], 0.3f, new GripPanel(-34, 34, 0.24f, 0.94f, 0.05f), new GripPanel(52, 130, 0.31f, 0.94f, 0.05f),
+                new GripPanel(149, 211, 0.36f, 0.94f, 0.05f));
             p.Plate(material, Poly("-20,-80:2 21.6,-80:2 22.6,-84.4:1 -21,-84.4:1"), 29.4f, 1.6f);                              // rim around the magazine
         }, turn: Tilt);
         // The frame narrows into a beavertail at the back and continues forward as the dust cover.
@@ -139,5 +139,5 @@ internal static class GLOCK
         p.Plate(Polymer, Poly($"-20.6,-84.8:1 22.4,-84.8:1 24,{-86 - foot}:3 -22,{-86 - foot}:3"), 26.6f, 2.4f,
             foot > 12 ? [new Pocket(Rect(-17, -81 - foot, 35, 2, 0.8f).Repeat((int)(foot / 8), 0, 6), 0.8f, 0)] : []);
         p.Moving(Moves.Round, -12, 7, Travel.None, () => p.Cartridge(4.9f, 19, 4.5f, 10));
-    }, way: 150);
+    }, travel: 150);
 }

@@ -1,5 +1,5 @@
 using Tolerance.Engine.Geometry;
-using static Tolerance.Content.Guns.Shelf;
+using static Tolerance.Content.Guns.GunMaterials;
 using static Tolerance.Engine.Geometry.Shape;
 
 namespace Tolerance.Content.Guns.Kits;
@@ -32,7 +32,7 @@ internal static class KRV
         { "IRON_SIGHT", "IRON_FOLD", p => Shared.IronSights.Folding(p, Shared.IronSights.Moulded()) },
     };
 
-    private static void Body(Part p, Substance stuff, float round, bool open)
+    private static void Body(Part p, Substance material, float round, bool open)
     {
         var bevel = round > 4 ? 6 : 2.6f;
         var windows = Poly("-94,10:3 -62,10:3 -30,-24:3 -62,-24:3") + Poly("-118.5,16:3 -204,18:3 -204,38:3 -118.5,38:3") + Poly("-14,10:3 -46,10:3 -14,-20:3");
@@ -43,12 +43,12 @@ internal static class KRV
             var stroke = Poly("-104,14:3 -60,14:3 -22,-27:3 -64,-27:3");
             var port = Poly("-40,20:2 -92,20:2 -92,38:2 -40,38:2");
             // Two steps: a core and raised cheeks whose border follows the outline.
-            p.Plate(stuff, open ? upper - windows : upper, 36.4f, bevel, new Pocket(port, 15), new Pocket(Slot(-62, 30, 92, 6), 1.4f, -1));
+            p.Plate(material, open ? upper - windows : upper, 36.4f, bevel, new Pocket(port, 15), new Pocket(Slot(-62, 30, 92, 6), 1.4f, -1));
             var cheek = upper.Grow(-4.6f) - port.Grow(3.4f) - Poly("-126,17:3 -206,19:3 -206,23:2 -126,21.6:2")
                 - Poly("-126,25:2 -206,27:2 -206,31:2 -126,29.6:2");
-            p.Slab(stuff, (open ? cheek - windows.Grow(3) : cheek) - stroke.Grow(2.4f), 17, 20, 1.3f);
-            p.Slab(stuff, (open ? cheek - windows.Grow(3) : cheek) - stroke.Grow(2.4f) - Slot(-62, 30, 100, 11), -20, -17, 1.3f);
-            p.Cheeks(stuff, stroke - stroke.Grow(-4), 17.4f, 20.8f, 1.2f);       // the bolt's slanted track
+            p.Slab(material, (open ? cheek - windows.Grow(3) : cheek) - stroke.Grow(2.4f), 17, 20, 1.3f);
+            p.Slab(material, (open ? cheek - windows.Grow(3) : cheek) - stroke.Grow(2.4f) - Slot(-62, 30, 100, 11), -20, -17, 1.3f);
+            p.Cheeks(material, stroke - stroke.Grow(-4), 17.4f, 20.8f, 1.2f);       // the bolt's slanted track
             p.Moving(Moves.Bolt, 0, 0, Travel.Slide(-50, -12), () =>
             {
                 p.Slab(Hardware, Rect(-96, 18, 58, 22, 2), 2, 15, 1, Face.Side,
@@ -76,11 +76,11 @@ internal static class KRV
         {
             // One outline for magazine well, trigger guard and grip.
             var lower = Poly($"-12,-20 -16,-78:3 -62,-82:3 -68,-66:8 -126,-62:10 -142,-104:5 -186,-98:6 -172,-44:20 -182,-10:14 -222,4:8 -222,14 -100,14 -60,-20");
-            p.Plate(stuff, lower - Poly("-78,-26:7 -114,2:9 -122,-14:8 -127,-52:9 -72,-55:9"), 34, MathF.Min(bevel + 0.8f, 4));
-            p.Plate(stuff, Poly("-74,-30 -118,8 -121,-9:3 -112,-12:2 -92,-12:3 -80,-26:5"), 22, 2);                       // closes the guard above the trigger
-            p.Cheeks(stuff, Poly("-20,-40:4 -62,-40:4 -64,-76:3 -20,-73:3"), 15, 19.4f, 1.8f);                 // walls of the well
+            p.Plate(material, lower - Poly("-78,-26:7 -114,2:9 -122,-14:8 -127,-52:9 -72,-55:9"), 34, MathF.Min(bevel + 0.8f, 4));
+            p.Plate(material, Poly("-74,-30 -118,8 -121,-9:3 -112,-12:2 -92,-12:3 -80,-26:5"), 22, 2);                       // closes the guard above the trigger
+            p.Cheeks(material, Poly("-20,-40:4 -62,-40:4 -64,-76:3 -20,-73:3"), 15, 19.4f, 1.8f);                 // walls of the well
             p.Cheeks(Stippled, Poly("-136,-30:8 -166,-26:8 -176,-90:6 -146,-95:6"), 15.4f, 17.5f, 0.5f);
-            p.Plate(stuff, Poly("-164,-14:6 -194,-10:4 -190,-18:4 -172,-34:8"), 22, 3);                         // tang over the hand
+            p.Plate(material, Poly("-164,-14:6 -194,-10:4 -190,-18:4 -172,-34:8"), 22, 3);                         // tang over the hand
             p.At(-104, -13, 0, () => Shared.Triggers.Curved(p));
             p.Selector(-146, -6, 17, 60, 15);
             p.Moving(Moves.MagazineRelease, -70, -28, Travel.Slide(0, 0, 2), () => p.Slab(Hardware, Circle(0, 0, 4), -20, -15, 0.8f));

@@ -1,5 +1,5 @@
 using Tolerance.Engine.Geometry;
-using static Tolerance.Content.Guns.Shelf;
+using static Tolerance.Content.Guns.GunMaterials;
 using static Tolerance.Engine.Geometry.Shape;
 
 namespace Tolerance.Content.Guns.Kits;
@@ -162,7 +162,7 @@ internal static class M1911
         if (longer > 0)
             p.Plate(Polymer, Poly($"-24,-95 24,-95 25,{-96 - longer}:5 -26,{-96 - longer}:4"), 22, 3,
                 new Pocket(Rect(-17, -92 - longer, 34, 1.8f, 0.8f).Repeat(4, 0, 3.6f), 0.8f, 0));
-    }, way: 150);
+    }, travel: 150);
 
     // Modelled cocked, around its pivot.
     private static void Hammer(Part p, Shape shape) => p.Moving(Moves.Hammer, 0, 0, Travel.Turn(-45), () =>

@@ -1,5 +1,5 @@
 using Tolerance.Engine.Geometry;
-using static Tolerance.Content.Guns.Shelf;
+using static Tolerance.Content.Guns.GunMaterials;
 using static Tolerance.Engine.Geometry.Shape;
 
 namespace Tolerance.Content.Guns.Kits;
@@ -26,7 +26,7 @@ internal static class M2010
         { "MAGAZINE", "M5", p => Magazine(p, 74) },
         { "MAGAZINE", "M7", p => Magazine(p, 94) },
         { "MAGAZINE", "M10", p => Magazine(p, 128) },
-        { "GRIP", "GRIP_PLAIN", Shared.HouseGrips.Prone },
+        { "GRIP", "GRIP_PLAIN", Shared.FactoryGrips.Prone },
     };
 
     private static void Body(Part p, Substance metal, int form)

@@ -1,5 +1,5 @@
 using Tolerance.Engine.Geometry;
-using static Tolerance.Content.Guns.Shelf;
+using static Tolerance.Content.Guns.GunMaterials;
 using static Tolerance.Engine.Geometry.Shape;
 
 namespace Tolerance.Content.Guns.Kits;
@@ -29,7 +29,7 @@ internal static class M249
         { "MAGAZINE", "BOX100", Pouch },
         { "MAGAZINE", "BOX200", Box },
         { "MAGAZINE", "MAG30", RifleMagazine },
-        { "GRIP", "GRIP_PLAIN", Shared.HouseGrips.Gloved },
+        { "GRIP", "GRIP_PLAIN", Shared.FactoryGrips.Gloved },
         { "IRON_SIGHT", "IRON_FOLD", Sights },
     };
 
@@ -159,9 +159,9 @@ internal static class M249
         // Flat along the tray, then round the corner and down.
         static (float Z, float Y) At(int link)
         {
-            var way = link * 12.5f - 8;
-            if (way < 40) return (-12 - way, 70);
-            return way < 62 ? (-52 - 12 * MathF.Sin((way - 40) / 14), 58 + 12 * MathF.Cos((way - 40) / 14)) : (-64, 58 - (way - 62));
+            var distance = link * 12.5f - 8;
+            if (distance < 40) return (-12 - distance, 70);
+            return distance < 62 ? (-52 - 12 * MathF.Sin((distance - 40) / 14), 58 + 12 * MathF.Cos((distance - 40) / 14)) : (-64, 58 - (distance - 62));
         }
     }
 

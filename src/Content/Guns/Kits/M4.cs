@@ -1,5 +1,5 @@
 using Tolerance.Engine.Geometry;
-using static Tolerance.Content.Guns.Shelf;
+using static Tolerance.Content.Guns.GunMaterials;
 using static Tolerance.Engine.Geometry.Shape;
 
 namespace Tolerance.Content.Guns.Kits;
@@ -152,7 +152,7 @@ internal static class M4
         p.Wrap(Anodised, section.Grow(1.2f), 22, 3, 0.8f, (0, Rect(4, -6, 7, 9, 2)), (180, Rect(4, -6, 7, 9, 2)));
         p.Screw(Hardware, 16.5f, -1.5f, 21, 2.8f); p.Screw(Hardware, 16.5f, -1.5f, -21, 2.8f);
         p.Lathe(Hardware, "0,0 0,15 30,15:1 30,0");
-        p.GuardSockets(Length, RailTop, 20, -23);
+        p.HandguardSockets(Length, RailTop, 20, -23);
     }
 
     private static void Quad(Part p)
@@ -162,7 +162,7 @@ internal static class M4
         p.TopRail(Anodised, -1, 17.4f, 19); p.BottomRail(Anodised, -1, -16.6f, 19);
         p.SideRail(Anodised, -1, 0, 16.6f, 19); p.SideRail(Anodised, -1, 0, -16.6f, 19);
         p.Lathe(Hardware, "0.5,0 0.5,16 20,16:1 20,0");
-        p.GuardSockets(192, RailTop, 26.1f, -26.1f);
+        p.HandguardSockets(192, RailTop, 26.1f, -26.1f);
     }
 
     private static void Ribbed(Part p)
@@ -188,7 +188,7 @@ internal static class M4
         p.TopRail(Anodised, -1, 17.4f, 8); p.At(Length - 60, 0, 0, () => p.TopRail(Anodised, 0, 17.4f, 6));
         p.Plate(Anodised, Rect(76, 16, Length - 134, 6, 1.5f), 9, 0.8f);
         p.Lathe(Hardware, "0,0 0,15 30,15:1 30,0");
-        p.GuardSockets(Length, RailTop, 19, -22);
+        p.HandguardSockets(Length, RailTop, 19, -22);
     }
 
     private static void Carbon(Part p)
@@ -200,7 +200,7 @@ internal static class M4
             p.Slab(Anodised, Circle(0, -3, 22.6f, 44) + Rect(-10, 0, 20, 17.4f, 1) - Circle(0, 0, 15), x, x + 20, 1.2f, Face.Front);
         p.TopRail(Anodised, -1, 17.4f, 2); p.At(Length - 30, 0, 0, () => p.TopRail(Anodised, 0, 17.4f, 3));
         p.Lathe(Hardware, "0,0 0,15 30,15:1 30,0");
-        foreach (var way in new[] { 0, 120, 240 }) p.At(0, -3, 0, () => p.Screw(Hardware, 10, 0, 22.4f, 2.6f), roll: way);
+        foreach (var angle in new[] { 0, 120, 240 }) p.At(0, -3, 0, () => p.Screw(Hardware, 10, 0, 22.4f, 2.6f), roll: angle);
         p.Socket("frontSight", Length - 15, RailTop); p.Socket("TOP_RAIL", 150, 18);
         p.Socket("SIDE_RAIL", Length - 70, -3, 21, roll: 90, run: -100); p.Socket("BOTTOM_RAIL", 180, -24, run: 90);
     }

@@ -1,5 +1,5 @@
 using Tolerance.Engine.Geometry;
-using static Tolerance.Content.Guns.Shelf;
+using static Tolerance.Content.Guns.GunMaterials;
 using static Tolerance.Engine.Geometry.Shape;
 
 namespace Tolerance.Content.Guns.Kits;
@@ -154,13 +154,13 @@ internal static class MB590
         p.Plate(Hardware, Rect(-4, -20, 8, 8, 2), 28, 1);
     }
 
-    private static void Stock(Part p, Substance stuff)
+    private static void Stock(Part p, Substance material)
     {
         // Textured at the wrist.
-        p.Moulded(stuff, stuff == Polymer ? Stippled : WalnutChecker,
+        p.Moulded(material, material == Polymer ? Stippled : WalnutChecker,
             [new(2, -6, 90, 19, 16.6f, 3), new(-30, -14, 95, 19, 16.4f, 2.6f), new(-66, -24, 96, 21, 16, 2.4f),
                 new(-110, -28, 93, 28, 16.6f, 2.5f), new(-210, -38, 90, 45, 18.6f, 2.8f), new(-304, -48, 87, 62, 20, 3)],
-            0.35f, new Field(52, 142, 0.14f, 0.52f, 0.12f));
+            0.35f, new GripPanel(52, 142, 0.14f, 0.52f, 0.12f));
         p.At(-306, -48, 0, () => p.ButtPad(0, 62, -64, 39), turn: -3);
         p.Pin(Hardware, -246, -80, 4.4f, 14);
     }

@@ -1,5 +1,5 @@
 using Tolerance.Engine.Geometry;
-using static Tolerance.Content.Guns.Shelf;
+using static Tolerance.Content.Guns.GunMaterials;
 using static Tolerance.Engine.Geometry.Shape;
 
 namespace Tolerance.Content.Guns.Kits;
@@ -33,7 +33,7 @@ internal static class MCX
         { "MAGAZINE", "M30", p => Magazine(p, 158, true) },
         { "MAGAZINE", "M20", p => Magazine(p, 108, false) },
         { "MAGAZINE", "M45", p => Magazine(p, 224, true) },
-        { "GRIP", "GRIP_PLAIN", Shared.HouseGrips.Steep },
+        { "GRIP", "GRIP_PLAIN", Shared.FactoryGrips.Steep },
         { "IRON_SIGHT", "IRON_FOLD", p => Shared.IronSights.Folding(p, Shared.IronSights.Hooded()) },
     };
 
@@ -99,7 +99,7 @@ internal static class MCX
         p.Cheeks(metal, Rect(1, 6.4f, length - 6, 5, 1.6f), 17, 18.8f, 0.9f);
         p.Slab(metal, section.Grow(0.8f) - section.Grow(-3), length - 8, length + 2, 0.9f, Face.Front);
         p.TopRail(metal, 2, Flat, (int)(length / 10));
-        p.GuardSockets(length, RailTop, 18, -27);
+        p.HandguardSockets(length, RailTop, 18, -27);
     }
 
     // Wide enough to cover a suppressor.
@@ -113,7 +113,7 @@ internal static class MCX
         p.TopRail(Slate, 2, Flat, 21);
         p.Slab(Slate, section.Grow(-1) - Circle(0, 0, 13), 0.5f, 6, 0.8f, Face.Front);
         p.Slab(Slate, section.Grow(1.2f) - Circle(0, -3, 21.6f, 40), Length - 12, Length + 1, 1, Face.Front);
-        p.GuardSockets(Length, RailTop, 25, -28);
+        p.HandguardSockets(Length, RailTop, 25, -28);
     }
 
     // Deep at the receiver, shallow at the muzzle.
@@ -126,7 +126,7 @@ internal static class MCX
         p.Cheeks(Slate, Poly("2,13 60,13 20,-12 2,-12"), 15, 19.6f, 1.2f);
         p.TopRail(Slate, 2, Flat, 20);
         p.Slab(Slate, Poly("16,18 16,-6 7.6,-16 -7.6,-16 -16,-6 -16,18") - Circle(0, 0, 12), Length - 7, Length - 1, 0.8f, Face.Front);
-        p.GuardSockets(Length, RailTop, 17, -17);
+        p.HandguardSockets(Length, RailTop, 17, -17);
         p.Socket("BOTTOM_RAIL", 166, -18.6f);
     }
 

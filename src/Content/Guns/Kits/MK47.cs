@@ -1,5 +1,5 @@
 using Tolerance.Engine.Geometry;
-using static Tolerance.Content.Guns.Shelf;
+using static Tolerance.Content.Guns.GunMaterials;
 using static Tolerance.Engine.Geometry.Shape;
 
 namespace Tolerance.Content.Guns.Kits;
@@ -24,7 +24,7 @@ internal static class MK47
         { "MAGAZINE", "M10", p => p.CurvedSteelMagazine(Parkerised, 92) },
         { "MAGAZINE", "M40", p => p.CurvedSteelMagazine(Parkerised, 262) },
         { "BUTTSTOCK", "STOCK_SLIDE", Shared.Stocks.Broad },
-        { "GRIP", "GRIP_PLAIN", Shared.HouseGrips.Inlaid },
+        { "GRIP", "GRIP_PLAIN", Shared.FactoryGrips.Inlaid },
         { "IRON_SIGHT", "IRON_FOLD", p => Shared.IronSights.Folding(p, Shared.IronSights.Horned()) },
     };
 
@@ -101,7 +101,7 @@ internal static class MK47
         p.Slab(Bronze, section.Grow(1.6f) - Circle(0, 0, 14), 2, 20, 1, Face.Front);
         foreach (var y in new[] { -5f, 5f }) { p.Screw(Hardware, 11, y, 20.2f, 2.4f); p.Screw(Hardware, 11, y, -20.2f, 2.4f); }
         p.Lathe(Hardware, "0,0 0,14 26,14:1 26,0");
-        p.GuardSockets(Length, RailTop, 18.6f, -18.6f);
+        p.HandguardSockets(Length, RailTop, 18.6f, -18.6f);
     }
 
     // Little more than a truss around the barrel.
@@ -115,7 +115,7 @@ internal static class MK47
         p.TopRail(Anodised, 0, Flat, 30);
         p.Slab(Anodised, section.Grow(1.4f) - Circle(0, 0, 14), 2, 20, 1, Face.Front);
         p.Lathe(Hardware, "0,0 0,14 26,14:1 26,0");
-        p.GuardSockets(Length, RailTop, 17, -19);
+        p.HandguardSockets(Length, RailTop, 17, -19);
     }
 
     private static void Heavy(Part p)
@@ -127,6 +127,6 @@ internal static class MK47
         p.Cheeks(Bronze, Rect(30, -14, Length - 50, 4, 1.4f), 18, 22, 1);
         p.TopRail(Anodised, 0, Flat, 33); p.BottomRail(Anodised, 30, -21.8f, 29);
         p.Slab(Bronze, section.Grow(1.6f) - Circle(0, 0, 14), 2, 24, 1, Face.Front);
-        p.GuardSockets(Length, RailTop, 21, -31.3f);
+        p.HandguardSockets(Length, RailTop, 21, -31.3f);
     }
 }

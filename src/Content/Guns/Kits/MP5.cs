@@ -1,5 +1,5 @@
 using Tolerance.Engine.Geometry;
-using static Tolerance.Content.Guns.Shelf;
+using static Tolerance.Content.Guns.GunMaterials;
 using static Tolerance.Engine.Geometry.Shape;
 
 namespace Tolerance.Content.Guns.Kits;
@@ -38,7 +38,7 @@ internal static class MP5
 
     private static void Body(Part p, float length, bool rail)
     {
-        p.PressedReceiver(Enamel, length, 1, Rect(-66, -3, 48, 16, 3));
+        p.StampedReceiver(Enamel, length, 1, Rect(-66, -3, 48, 16, 3));
         p.Plate(Enamel, Poly("-65,-13 -65,-44:2 -17,-47:2 -13,-30:5 -13,-13"), 29, 2.4f, new Pocket(Poly("-59,-20:3 -23,-20:3 -23,-38:3 -59,-36:3"), 0.9f, 0));
         p.Plate(Enamel, Poly("-66,-40:1 -16,-43:1 -16,-48:1 -66,-45:1"), 31, 1.2f);
         p.Moving(Moves.MagazineRelease, -70, -30, Travel.Turn(12), () => p.Plate(Hardware, Poly("-3,6 3,6 3,-16:2 -3,-18:2"), 14, 1));

@@ -1,5 +1,5 @@
 using Tolerance.Engine.Geometry;
-using static Tolerance.Content.Guns.Shelf;
+using static Tolerance.Content.Guns.GunMaterials;
 using static Tolerance.Engine.Geometry.Shape;
 
 namespace Tolerance.Content.Guns.Kits;
@@ -33,7 +33,7 @@ internal static class MPX
         { "MAGAZINE", "M20", p => Magazine(p, 122) },
         { "MAGAZINE", "M35", LongMagazine },
         { "MAGAZINE", "M50", p => p.Drum(Polymer, 52, 54, 100, 36, 23) },
-        { "GRIP", "GRIP_PLAIN", Shared.HouseGrips.Upright },
+        { "GRIP", "GRIP_PLAIN", Shared.FactoryGrips.Upright },
         { "IRON_SIGHT", "IRON_FOLD", p => Shared.IronSights.Folding(p, Shared.IronSights.Hooded()) },
     };
 
@@ -106,7 +106,7 @@ internal static class MPX
         p.Slab(Anodised, Guard.Grow(1) - Guard.Grow(-2.6f), length - 6, length + 1.5f, 0.8f, Face.Front);
         p.Slab(Hardware, Circle(0, 0, 14) - Circle(0, 0, 10), 0, 18, 0.6f, Face.Front);
         p.Screw(Hardware, 12, -16, 18.4f, 2.6f); p.Screw(Hardware, 12, -16, -18.4f, 2.6f);
-        p.GuardSockets(length, RailTop, 20, -26);
+        p.HandguardSockets(length, RailTop, 20, -26);
     }
 
     private static void Keyed(Part p) => Shell(p, 190, Key.Move(26, -2).Repeat(7, 23), Key.Move(26, 0).Repeat(7, 23), Slot(38, 0, 12, 5).Repeat(6, 23));
@@ -168,8 +168,8 @@ internal static class MPX
 
     private static void Solid(Part p)
     {
-        p.Loft(Polymer, 2, Fittings.Girth(-1, 17, -26, 13, 3), Fittings.Girth(-30, 17, -30, 15, 2.8f), Fittings.Girth(-110, 17, -64, 17, 2.8f),
-            Fittings.Girth(-212, 16, -104, 18, 3.2f));
+        p.Loft(Polymer, 2, Fittings.StockSection(-1, 17, -26, 13, 3), Fittings.StockSection(-30, 17, -30, 15, 2.8f), Fittings.StockSection(-110, 17, -64, 17, 2.8f),
+            Fittings.StockSection(-212, 16, -104, 18, 3.2f));
         p.Cheeks(Stippled, Poly("-60,9:5 -192,9:5 -192,-20:5 -90,-14:8"), 14, 18.2f, 1);
         p.Pin(Hardware, -176, -74, 5, 37);
         p.ButtPad(-214, 18, -106, 37);

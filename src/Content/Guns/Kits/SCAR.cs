@@ -1,5 +1,5 @@
 using Tolerance.Engine.Geometry;
-using static Tolerance.Content.Guns.Shelf;
+using static Tolerance.Content.Guns.GunMaterials;
 using static Tolerance.Engine.Geometry.Shape;
 
 namespace Tolerance.Content.Guns.Kits;
@@ -31,7 +31,7 @@ internal static class SCAR
         { "MAGAZINE", "M10", p => Magazine(p, 68) },
         { "MAGAZINE", "M25", Ribbed },
         { "MAGAZINE", "M50", Drum },
-        { "GRIP", "GRIP_PLAIN", Shared.HouseGrips.Ribbed },
+        { "GRIP", "GRIP_PLAIN", Shared.FactoryGrips.Ribbed },
         { "IRON_SIGHT", "IRON_FOLD", p => Shared.IronSights.Folding(p, Shared.IronSights.Braced()) },
     };
 

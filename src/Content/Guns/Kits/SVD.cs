@@ -1,5 +1,5 @@
 using Tolerance.Engine.Geometry;
-using static Tolerance.Content.Guns.Shelf;
+using static Tolerance.Content.Guns.GunMaterials;
 using static Tolerance.Engine.Geometry.Shape;
 
 namespace Tolerance.Content.Guns.Kits;
@@ -68,13 +68,13 @@ internal static class SVD
     }
 
     // Two halves meet at the bore; cooling air passes six slots.
-    private static void Guard(Part p, Substance stuff)
+    private static void Guard(Part p, Substance material)
     {
         p.Wrap(Blued, Poly("12,-14:6 12,24:6 -12,24:6 -12,-14:6"), 288, 1.4f, 0.4f);
         var outline = Poly("3,27:3 62,30:3 286,25:3 290,20:3 290,-13:4 284,-16:4 120,-21:40 30,-20:8 3,-16:3") - Poly("-5,40 61,40 61,11:2 -5,11");
         var slots = Slot(96, 17.5f, 46, 5, -1).Repeat(3, 64) + Slot(96, 5, 46, 5, -1).Repeat(3, 64);
-        p.Slab(stuff, outline - slots, 10, 19, 2.2f); p.Slab(stuff, outline - slots, -19, -10, 2.2f);
-        p.Loft(stuff, 3, new Ring(5, -11, 90, 9, 15, 2.6f), new Ring(120, -13, 90, 10, 17, 2.6f), new Ring(286, -8, 90, 9, 14, 2.6f));
+        p.Slab(material, outline - slots, 10, 19, 2.2f); p.Slab(material, outline - slots, -19, -10, 2.2f);
+        p.Loft(material, 3, new Ring(5, -11, 90, 9, 15, 2.6f), new Ring(120, -13, 90, 10, 17, 2.6f), new Ring(286, -8, 90, 9, 14, 2.6f));
         p.Slab(Blued, Poly("-16,22:4 16,22:4 16,-12:5 -16,-12:5"), 287, 297, 1, Face.Front);
         p.HiddenRails(150, 12, 19.5f, -8, -21);
     }
@@ -91,14 +91,14 @@ internal static class SVD
     }
 
     // Grip and shoulder stock are one piece with a hole for the thumb.
-    private static void Thumbhole(Part p, Substance stuff, Substance pad)
+    private static void Thumbhole(Part p, Substance material, Substance pad)
     {
         var outline = Poly("6,4:3 -14,5:4 -60,-2:20 -300,-12:5 -316,-136:6 -296,-141:8 -104,-104:14 -70,-127:7 -34,-120:8 -4,-56:30 12,-38:4 12,-26:3 6,-24");
         var holes = Poly("-38,-30:8 -108,-32:9 -108,-76:10 -92,-86:8 -64,-82:8") + Poly("-132,-36:8 -284,-42:8 -290,-110:8 -280,-112:8 -134,-82:8");
-        p.Plate(stuff, outline - holes, 33, 9);
+        p.Plate(material, outline - holes, 33, 9);
         // A cheek riser clips over the comb and blends into it at both ends.
-        p.Loft(pad, 2, Fittings.Girth(-86, -2.4f, -24, 16.8f, 3.2f), Fittings.Girth(-100, 5, -24, 18.4f, 2.8f), Fittings.Girth(-116, 9, -25, 18.8f, 2.6f),
-            Fittings.Girth(-196, 6, -28, 18.8f, 2.6f), Fittings.Girth(-214, 1, -28, 18.4f, 2.8f), Fittings.Girth(-228, -7, -28, 16.8f, 3.2f));
+        p.Loft(pad, 2, Fittings.StockSection(-86, -2.4f, -24, 16.8f, 3.2f), Fittings.StockSection(-100, 5, -24, 18.4f, 2.8f), Fittings.StockSection(-116, 9, -25, 18.8f, 2.6f),
+            Fittings.StockSection(-196, 6, -28, 18.8f, 2.6f), Fittings.StockSection(-214, 1, -28, 18.4f, 2.8f), Fittings.StockSection(-228, -7, -28, 16.8f, 3.2f));
         foreach (var x in new[] { -108f, -206f })
             p.At(x, -19 - (x + 108) * 0.03f, 0, () => { p.Plate(Blued, Rect(-4, -5, 8, 10, 1.6f), 39, 0.8f); p.Pin(Hardware, 0, 0, 2, 40); });
         p.Plate(Blued, Poly("-297,-6:3 -303,-6:3 -320,-142:3 -313,-143:3"), 35, 1.6f);

@@ -1,5 +1,5 @@
 using Tolerance.Engine.Geometry;
-using static Tolerance.Content.Guns.Shelf;
+using static Tolerance.Content.Guns.GunMaterials;
 using static Tolerance.Engine.Geometry.Shape;
 
 namespace Tolerance.Content.Guns.Kits;
@@ -102,10 +102,10 @@ internal static class TEC9
     private static readonly Ring[] GripRings = [new(2, 0, -4, 23, 13, 3.2f), new(-2, -16, -8, 19, 14, 2.8f), new(-7, -44, -11, 19.5f, 14.6f, 2.7f),
         new(-13, -74, -11, 20, 14.8f, 2.8f), new(-17, -98, -8, 22, 15.4f, 3.2f)];
 
-    private static void Grip(Part p, Substance stuff)
+    private static void Grip(Part p, Substance material)
     {
-        p.Moulded(stuff, Stippled, GripRings, 0.35f, new Field(44, 136, 0.2f, 0.94f, 0.07f));
-        p.Plate(stuff, Poly("-16,4:3 -30,2:3 -34,-8:3 -20,-18:8"), 22, 3);
+        p.Moulded(material, Stippled, GripRings, 0.35f, new GripPanel(44, 136, 0.2f, 0.94f, 0.07f));
+        p.Plate(material, Poly("-16,4:3 -30,2:3 -34,-8:3 -20,-18:8"), 22, 3);
     }
 
     private static void Corded(Part p)

@@ -1,5 +1,5 @@
 using Tolerance.Engine.Geometry;
-using static Tolerance.Content.Guns.Shelf;
+using static Tolerance.Content.Guns.GunMaterials;
 using static Tolerance.Engine.Geometry.Shape;
 
 namespace Tolerance.Content.Guns.Kits;
@@ -34,14 +34,14 @@ internal static class TOMAHAWK
     private static void Bearded(Part p)
     {
         Eye(p);
-        p.Bit(Forged, Honed, "-17,-15 -15,-34:30 -24,-52:30 -66,-78 -72,-92", "17,-15 17,-44:60 24,-80 29,-93", 8, 20);
+        p.AxeBit(Forged, Honed, "-17,-15 -15,-34:30 -24,-52:30 -66,-78 -72,-92", "17,-15 17,-44:60 24,-80 29,-93", 8, 20);
         p.Plate(Forged, Poly("-14,17 14,17 12,28:3 -12,28:3"), 18, 3);
     }
 
     private static void Spiked(Part p)
     {
         Eye(p);
-        p.Bit(Forged, Honed, "-15,-15 -14,-40:40 -24,-84", "15,-15 14,-40:40 26,-84", 7, 18);
+        p.AxeBit(Forged, Honed, "-15,-15 -14,-40:40 -24,-84", "15,-15 14,-40:40 26,-84", 7, 18);
         p.Loft(Forged, 0.4f, new Ring(0, 15, 0, 12, 8, 3), new Ring(0, 28, 0, 9.5f, 7, 4), new Ring(-3, 54, -8, 6, 5, 5),
             new Ring(-11, 86, -16, 0.7f, 0.7f, 5));
     }
@@ -49,7 +49,7 @@ internal static class TOMAHAWK
     private static void Hammer(Part p)
     {
         Eye(p);
-        p.Bit(Forged, Honed, "-16,-15 -17,-40:50 -40,-86", "16,-15 17,-40:50 34,-88", 5, 20);
+        p.AxeBit(Forged, Honed, "-16,-15 -17,-40:50 -40,-86", "16,-15 17,-40:50 34,-88", 5, 20);
         p.Slab(Forged, Circle(0, 0, 10, 8).Turn(22.5f), 16, 38, 1.6f, Face.Top);
         p.Slab(Honed, Circle(0, 0, 14.6f, 8).Turn(22.5f), 36, 54, 3, Face.Top);
     }
@@ -59,7 +59,7 @@ internal static class TOMAHAWK
     {
         p.Plate(Forged, Poly("-18,12:3 17,12:3 22,-20:8 27,-64 -56,-64 -40,-42:20 -22,-20:8") - Poly("-14,-24:4 14,-24:4 18,-54:4 2,-54:4")
             - Poly("-20,-32:4 -6,-54:4 -34,-54:5") , 9, 1.4f);
-        p.Bit(Forged, Honed, "-56,-62 -66,-90", "27,-62 33,-92", 7, 9, 0.6f);
+        p.AxeBit(Forged, Honed, "-56,-62 -66,-90", "27,-62 33,-92", 7, 9, 0.6f);
         p.Plate(Forged, Poly("-14,12 12,12 20,44:1 16,44 -2,26:8 -14,23:3"), 9, 1.4f);                                    // pry bar
         p.Cheeks(Forged, Poly("-22,-24:3 20,-24:3 17,20:4 -18,20:4"), 9.5f, 12.4f, 1);                                    // straps around the haft
         foreach (var x in new[] { -11f, 10f }) { p.Screw(Hardware, x, 0, 12.2f, 3); p.Screw(Hardware, x, 0, -12.2f, 3); }
@@ -70,7 +70,7 @@ internal static class TOMAHAWK
     private static void Crescent(Part p)
     {
         Eye(p);
-        p.Bit(Forged, Honed, "-15,-15 -13,-46:24 -40,-62:30 -92,-64", "15,-15 13,-46:20 28,-60:30 54,-62", 44, 17, 0.22f);
+        p.AxeBit(Forged, Honed, "-15,-15 -13,-46:24 -40,-62:30 -92,-64", "15,-15 13,-46:20 28,-60:30 54,-62", 44, 17, 0.22f);
         p.Plate(Forged, Poly("-12,17 12,17 6,30:2 0,40:1 -6,30:2"), 12, 3);
     }
 

@@ -1,5 +1,5 @@
 using Tolerance.Engine.Geometry;
-using static Tolerance.Content.Guns.Shelf;
+using static Tolerance.Content.Guns.GunMaterials;
 using static Tolerance.Engine.Geometry.Shape;
 
 namespace Tolerance.Content.Guns.Kits;
@@ -130,12 +130,12 @@ internal static class UZI
     }
 
     // Hangs under the front of the box; the barrel stays free.
-    private static void Forend(Part p, Substance stuff)
+    private static void Forend(Part p, Substance material)
     {
         var side = Poly("-2,-14:2 -2,-46:9 -20,-50:10 -44,-50:6 -50,-40:4 -50,-14:2");
-        p.Plate(stuff, side, 45, 7);
-        p.Cheeks(stuff, Poly("-4,14:3 -4,-30 -50,-30 -50,4:6 -38,14:6"), 19, 23.4f, 2.4f);
-        if (stuff == Polymer) p.Cheeks(stuff, Rect(-46, -42, 40, 3, 1.3f).Repeat(8, 0, 6.4f), 21, 24.2f, 1);
+        p.Plate(material, side, 45, 7);
+        p.Cheeks(material, Poly("-4,14:3 -4,-30 -50,-30 -50,4:6 -38,14:6"), 19, 23.4f, 2.4f);
+        if (material == Polymer) p.Cheeks(material, Rect(-46, -42, 40, 3, 1.3f).Repeat(8, 0, 6.4f), 21, 24.2f, 1);
         p.HiddenRails(-50, 5, 24, -8);
     }
 
@@ -181,11 +181,11 @@ internal static class UZI
         });
     }
 
-    private static void Grip(Part p, Substance stuff, float halfWidth)
+    private static void Grip(Part p, Substance material, float halfWidth)
     {
-        p.Loft(stuff, 4, new Ring(0, 4, 0, 28, halfWidth, 3.4f), new Ring(0, -24, 0, 26, halfWidth, 3.2f), new Ring(0, -60, 0, 26, halfWidth, 3.2f),
+        p.Loft(material, 4, new Ring(0, 4, 0, 28, halfWidth, 3.4f), new Ring(0, -24, 0, 26, halfWidth, 3.2f), new Ring(0, -60, 0, 26, halfWidth, 3.2f),
             new Ring(0, -92, 0, 27.5f, halfWidth + 0.6f, 3.4f));
-        p.Cheeks(stuff, Rect(-18, -82, 36, 3, 1.3f).Repeat(11, 0, 6.6f), halfWidth - 1.4f, halfWidth + 1, 1);
+        p.Cheeks(material, Rect(-18, -82, 36, 3, 1.3f).Repeat(11, 0, 6.6f), halfWidth - 1.4f, halfWidth + 1, 1);
         p.Plate(Hardware, Poly("-24,-6:3 -31,-10:3 -29,-62:4 -24,-62"), 15, 2.4f);                                // grip safety
         p.Moving(Moves.MagazineRelease, 14, -88, Travel.Slide(0, 0, 2), () => p.Slab(Hardware, Rect(-6, -5, 12, 9, 2), -halfWidth - 3, -halfWidth + 2, 1));
     }

@@ -1,5 +1,5 @@
 using Tolerance.Engine.Geometry;
-using static Tolerance.Content.Guns.Shelf;
+using static Tolerance.Content.Guns.GunMaterials;
 using static Tolerance.Engine.Geometry.Shape;
 
 namespace Tolerance.Content.Guns.Shared;
@@ -36,8 +36,8 @@ internal static class Foregrips
         p.Slab(Anodised, Poly("-14,6:1 14,6:1 15,-10:3 -15,-10:3"), -17.8f, 18.2f, 1.2f, Face.Front);
         p.Knob(Hardware, 0, -2, 13, 7, 9, 90);
         p.Slab(Anodised, Rect(-20, -22, 40, 13, 3), -11, 11, 1.4f, Face.Front);
-        foreach (var way in new[] { -1, 1 })
-            p.At(0, -17, way * 15, () => p.Moving(Moves.Bipod, 0, 0, Travel.Turn(90), () => p.At(0, 0, 0, () =>
+        foreach (var side in new[] { -1, 1 })
+            p.At(0, -17, side * 15, () => p.Moving(Moves.Bipod, 0, 0, Travel.Turn(90), () => p.At(0, 0, 0, () =>
             {
                 // Modelled along x, then rotated upright.
                 p.Lathe(Anodised, "-4,0 -4,6.4:1 90,6.4:1 92,5 92,0", 20);
@@ -46,7 +46,7 @@ internal static class Foregrips
                 p.Slab(Anodised, Fittings.Knurled(8, 20), 82, 96, 0.8f, Face.Front);
                 p.Lathe(Rubber, "162,0 162,7:1 180,9:3 182,6 182,0", 20);
                 p.Slab(Anodised, Rect(-8, -8, 16, 16, 3), -8, 10, 1, Face.Front);
-            }, turn: -90, roll: -way * 16)));
+            }, turn: -90, roll: -side * 16)));
     }
 
     // A single tube that slides forward to load, with its own trigger behind.

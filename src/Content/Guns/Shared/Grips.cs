@@ -1,5 +1,5 @@
 using Tolerance.Engine.Geometry;
-using static Tolerance.Content.Guns.Shelf;
+using static Tolerance.Content.Guns.GunMaterials;
 using static Tolerance.Engine.Geometry.Shape;
 
 namespace Tolerance.Content.Guns.Shared;
@@ -19,21 +19,21 @@ internal static class Grips
     // The standard grip: a finger nub, stippled sides and back, and a cap on the hollow base.
     private static void Plain(Part p)
     {
-        p.LeaningGrip(Polymer, Stippled, 21, 0.35f,
+        p.RakedGrip(Polymer, Stippled, 21, 0.35f,
             [new(2, -21, 22, 9.5f, 3), new(-10, -18, 18, 12, 2.6f), new(-24, -17.5f, 16.4f, 13, 2.4f), new(-37, -18.5f, 16.6f, 13.4f, 2.4f),
             new(-43, -19, 20, 13.4f, 2.4f), new(-49, -19, 17, 13.4f, 2.4f), new(-68, -18, 17.4f, 13.2f, 2.5f), new(-92, -19.6f, 19.6f, 14, 2.9f)],
-            new Field(52, 128, 0.2f, 0.93f), new Field(150, 210, 0.24f, 0.93f));
+            new GripPanel(52, 128, 0.2f, 0.93f), new GripPanel(150, 210, 0.24f, 0.93f));
         Tang(p, Polymer);
         Cap(p, Polymer, 21, 92);
     }
 
     /// <summary>The beavertail that fills the corner behind the receiver.</summary>
-    internal static void Tang(Part p, Substance stuff, float width = 17) => p.Plate(stuff, Poly("-22,8:2 -10,6 -12,-8 -22,-6:6 -32,5:3 -31,8:1"), width, 3);
+    internal static void Tang(Part p, Substance material, float width = 17) => p.Plate(material, Poly("-22,8:2 -10,6 -12,-8 -22,-6:6 -32,5:3 -31,8:1"), width, 3);
 
     /// <summary>The base cap of a hollow grip.</summary>
-    internal static void Cap(Part p, Substance stuff, float rake, float depth, float half = 18.6f, float width = 25) => p.At(0, 0, 0, () =>
+    internal static void Cap(Part p, Substance material, float rake, float depth, float half = 18.6f, float width = 25) => p.At(0, 0, 0, () =>
     {
-        p.Plate(stuff, Rect(-half, -depth - 6, half * 2, 5, 1.6f), width, 1.4f);
+        p.Plate(material, Rect(-half, -depth - 6, half * 2, 5, 1.6f), width, 1.4f);
         if (!Detail.IsCoarse) p.Plate(Hardware, Circle(-half + 4, -depth - 3.6f, 1.3f, 12), width + 0.6f, 0.2f);
     }, turn: -rake);
 

@@ -1,5 +1,5 @@
 using Tolerance.Engine.Geometry;
-using static Tolerance.Content.Guns.Shelf;
+using static Tolerance.Content.Guns.GunMaterials;
 using static Tolerance.Engine.Geometry.Shape;
 
 namespace Tolerance.Content.Guns.Shared;
@@ -20,9 +20,9 @@ internal static class IronSights
     };
 
     /// <summary>The design of a pair of folding sights. Both outlines are seen along the barrel, from the rail up.</summary>
-    /// <param name="Stuff">Material of bases and leaves.</param>
-    /// <param name="Thick">Thickness of the leaves.</param>
-    internal sealed record Leaves(Substance Stuff, float Foot, float Thick, Shape Rear, Shape Front);
+    /// <param name="Material">Material of bases and leaves.</param>
+    /// <param name="Thickness">Thickness of the leaves.</param>
+    internal sealed record Leaves(Substance Material, float Foot, float Thickness, Shape Rear, Shape Front);
 
     private static Shape Hole(float radius = 5.4f) => Circle(0, Line, radius, 16);
 
@@ -53,7 +53,7 @@ internal static class IronSights
             Foot(front, leaves);
             front.Moving(Moves.SightFold, 0, 3, Travel.Turn(88), () => front.At(0, -3, 0, () =>
             {
-                front.Slab(leaves.Stuff, leaves.Front, -leaves.Thick / 2, leaves.Thick / 2, 0.6f, Face.Front);
+                front.Slab(leaves.Material, leaves.Front, -leaves.Thickness / 2, leaves.Thickness / 2, 0.6f, Face.Front);
                 if (!Detail.IsCoarse) front.Slab(Hardware, Circle(0, 0, 2.4f, 12), 15, 17.6f, 0.3f, Face.Top);
                 front.Slab(Hardware, Circle(0, 0, 0.95f, 10), 8, Line, 0.2f, Face.Top);
             }));
@@ -65,9 +65,9 @@ internal static class IronSights
         Foot(p, leaves);
         p.Moving(Moves.SightFold, 0, 3, Travel.Turn(-88), () => p.At(0, -3, 0, () =>
         {
-            p.Slab(leaves.Stuff, leaves.Rear, -leaves.Thick / 2, leaves.Thick / 2, 0.6f, Face.Front);
+            p.Slab(leaves.Material, leaves.Rear, -leaves.Thickness / 2, leaves.Thickness / 2, 0.6f, Face.Front);
             // aperture
-            p.Slab(leaves.Stuff, Circle(0, Line, 6.2f, 20) - Hole(4.6f), -leaves.Thick / 2 - 0.7f, -leaves.Thick / 2 + 1, 0.4f, Face.Front);
+            p.Slab(leaves.Material, Circle(0, Line, 6.2f, 20) - Hole(4.6f), -leaves.Thickness / 2 - 0.7f, -leaves.Thickness / 2 + 1, 0.4f, Face.Front);
             // Windage
             if (!Detail.IsCoarse) p.At(0, 8, 10, () =>
             {
@@ -82,8 +82,8 @@ internal static class IronSights
     private static void Foot(Part p, Leaves leaves)
     {
         var half = leaves.Foot / 2;
-        p.Slab(leaves.Stuff, Poly("-13,-6:1 13,-6:1 13,0:2 11,2.6:1 -11,2.6:1 -13,0:2"), -half + 0.2f, half + 0.2f, 0.8f, Face.Front);
-        p.Cheeks(leaves.Stuff, Poly("-5,0 5,0 4.4,5:2.6 -4.4,5:2.6"), 10.8f, 13.4f, 0.7f);
+        p.Slab(leaves.Material, Poly("-13,-6:1 13,-6:1 13,0:2 11,2.6:1 -11,2.6:1 -13,0:2"), -half + 0.2f, half + 0.2f, 0.8f, Face.Front);
+        p.Cheeks(leaves.Material, Poly("-5,0 5,0 4.4,5:2.6 -4.4,5:2.6"), 10.8f, 13.4f, 0.7f);
         p.Slab(Hardware, Circle(0, 3, 1.8f, 12), -14, 14, 0.4f);
         p.Slab(Hardware, Circle(half - 6, -3.4f, 2.6f, 6), -14.4f, 13.6f, 0.5f);
     }

@@ -1,5 +1,5 @@
 using Tolerance.Engine.Geometry;
-using static Tolerance.Content.Guns.Shelf;
+using static Tolerance.Content.Guns.GunMaterials;
 using static Tolerance.Engine.Geometry.Shape;
 
 namespace Tolerance.Content.Guns.Shared;
@@ -14,8 +14,8 @@ internal static class RailParts
     {
         ["TOP_COVER"] = Ladder,
         ["TOP_LASER"] = LaserBox,
-        ["TOP_TORCH"] = p => { p.Clamp(Anodised, -14, 14, 5); p.Plate(Anodised, Rect(-12, 3, 24, 9, 2), 20, 1.5f); p.At(0, 13, -20, () => Torch(p, 90)); },
-        ["SIDE_TORCH"] = SideTorch,
+        ["TOP_TORCH"] = p => { p.Clamp(Anodised, -14, 14, 5); p.Plate(Anodised, Rect(-12, 3, 24, 9, 2), 20, 1.5f); p.At(0, 13, -20, () => Flashlight(p, 90)); },
+        ["SIDE_TORCH"] = SideFlashlight,
         ["SIDE_LASER"] = SideLaser,
         ["SIDE_COMBO"] = SideCombo,
         ["PIST_TORCH"] = p => UnderPistol(p, 45, 30, 30, 10, false),
@@ -32,7 +32,7 @@ internal static class RailParts
     }
 
     /// <summary>A flashlight lying along x around its middle.</summary>
-    private static void Torch(Part p, float length)
+    private static void Flashlight(Part p, float length)
     {
         float back = -length * 0.55f, front = length * 0.45f;
         p.Lathe(Anodised, $"{back},0 {back},9.6:1.5 {back + 14},9.6:0.6 {back + 16},9 {front - 34},9:1 {front - 26},13:3 {front - 2},13:0.8 {front},12:0.5 {front},10.6 {front - 6},10.6 {front - 12},3 {front - 12},0");
@@ -44,12 +44,12 @@ internal static class RailParts
         p.Socket("light", front, 0);
     }
 
-    private static void SideTorch(Part p)
+    private static void SideFlashlight(Part p)
     {
         p.Clamp(Anodised, -10, 10, 5);
         p.At(0, 17, 0, () =>
         {
-            Torch(p, 85);
+            Flashlight(p, 85);
             p.Slab(Anodised, Circle(0, 0, 12.4f) + Rect(-8, -14, 16, 10), -9, 9, 0.9f, Face.Front);
             p.Screw(Hardware, 0, -9, 8, 2.4f);
         });

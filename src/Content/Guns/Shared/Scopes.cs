@@ -1,5 +1,5 @@
 using Tolerance.Engine.Geometry;
-using static Tolerance.Content.Guns.Shelf;
+using static Tolerance.Content.Guns.GunMaterials;
 using static Tolerance.Engine.Geometry.Shape;
 
 namespace Tolerance.Content.Guns.Shared;
@@ -44,9 +44,9 @@ internal static class Scopes
     }
 
     /// <summary>Two rings on their own clamps.</summary>
-    private static void Rings(Part p, float tube, float axis, params float[] places)
+    private static void Rings(Part p, float tube, float axis, params float[] positions)
     {
-        foreach (var x in places)
+        foreach (var x in positions)
         {
             p.Clamp(Parkerised, x - 11, x + 11);
             var lugs = Poly($"-10,4 10,4 {tube + 4},{axis - 8}:4 {tube + 8},{axis - 4}:1 {tube + 8},{axis + 4}:1 "

@@ -1,5 +1,5 @@
 using Tolerance.Engine.Geometry;
-using static Tolerance.Content.Guns.Shelf;
+using static Tolerance.Content.Guns.GunMaterials;
 using static Tolerance.Engine.Geometry.Shape;
 
 namespace Tolerance.Content.Guns.Shared;
@@ -45,8 +45,8 @@ internal static class Stocks
         p.Plate(Polymer, outline - Poly("-178,-35:5 -146,-35:7 -172,-82:5 -178,-92:2"), 33, 3.6f,
             new Pocket(Poly("-92,4:3 -176,4:3 -176,-20:5 -134,-20:7 -92,-16:4"), 1.4f, 0));
         p.Cheeks(Polymer, Rect(-168, -2.5f, 62, 2.2f, 1).Repeat(3, 0, -5.5f), 14.4f, 16.2f, 0.6f);
-        p.Loft(Polymer, 3, Fittings.Girth(-190, 21, -19, 18.6f, 2.6f), Fittings.Girth(-130, 20.4f, -19, 19, 2.4f),
-            Fittings.Girth(-76, 19, -18.6f, 18.6f, 2.2f));
+        p.Loft(Polymer, 3, Fittings.StockSection(-190, 21, -19, 18.6f, 2.6f), Fittings.StockSection(-130, 20.4f, -19, 19, 2.4f),
+            Fittings.StockSection(-76, 19, -18.6f, 18.6f, 2.2f));
         p.Plate(Polymer, Poly("-126,-30 -94,-25 -90,-33:3 -122,-39:4"), 15, 2);                                 // length lever
         p.Slab(Hardware, Circle(-108, -10, 5.4f), 14, 17.4f, 0.6f, Face.Side, new Pocket(Circle(-108, -10, 3.8f), 3)); // sling socket
         p.Plate(Hardware, Poly("-176,-100 -188,-100 -188,-106 -178,-106") - Rect(-186, -104, 7, 2.4f), 35, 0.5f);
@@ -56,8 +56,8 @@ internal static class Stocks
     /// <summary>Little more than a sleeve with a curved hook below it, for short guns.</summary>
     internal static void Hooked(Part p) => Slides(p, () =>
     {
-        p.Loft(Polymer, 3, Fittings.Girth(-184, 20, -19, 17.4f, 3), Fittings.Girth(-120, 19.4f, -19, 18.4f, 2.6f),
-            Fittings.Girth(-70, 18.4f, -18.4f, 18.4f, 2.2f));
+        p.Loft(Polymer, 3, Fittings.StockSection(-184, 20, -19, 17.4f, 3), Fittings.StockSection(-120, 19.4f, -19, 18.4f, 2.6f),
+            Fittings.StockSection(-70, 18.4f, -18.4f, 18.4f, 2.2f));
         var hook = Poly("-166,-12 -112,-12 -118,-24:10 -158,-40:24 -172,-74:20 -174,-98:4 -192,-98:5 -190,-12");
         p.Plate(Polymer, hook, 22, 4, new Pocket(Slot(-182, -64, 44, 5, 88), 1.6f, 0));
         p.Cheeks(Stippled, Poly("-84,8:3 -170,9:3 -170,-8:3 -84,-8:3"), 16.6f, 18.9f, 1.2f);

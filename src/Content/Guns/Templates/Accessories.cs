@@ -12,7 +12,7 @@ internal static class Accessories
     /// <summary>Sized for the beam's full length; it is scaled down at shorter range.</summary>
     private static readonly Lazy<Mesh> Dot = new(() => Props.Draw("laser dot", static part =>
         part.Slab(new Substance(0xFFFFFFFF, 0, 1, Grain.None, Paintable: false), Shape.Circle(0, 0, 300, 16), 0, 1, 0, Face.Front)));
-    private static readonly Lazy<Material> Shine = new(() => new(Shader.unlit, "laser") { color = new(2.4f, 0.25f, 0.15f) });
+    private static readonly Lazy<Material> DotMaterial = new(() => new(Shader.unlit, "laser") { color = new(2.4f, 0.25f, 0.15f) });
 
     public static SceneObject Flashlight(Transform at)
     {
@@ -32,7 +32,7 @@ internal static class Accessories
         LineRenderer line = beam.laserLine = laser.AddComponent<LineRenderer>();
         (line.startWidth, line.endWidth, line.intensity) = (0.002f, 0.006f, 2);
         (line.startColor, line.endColor) = (Red.WithAlpha(0.35f), Red.WithAlpha(0.1f)); // faint, as if lit dust
-        MeshRenderer dot = Props.Put(laser, "Dot", Dot.Value, Shine.Value);
+        MeshRenderer dot = Props.Put(laser, "Dot", Dot.Value, DotMaterial.Value);
         dot.castShadows = false;
         beam.laserDot = dot.sceneObject;
         return laser;

@@ -14,11 +14,11 @@ namespace Tolerance.Content.Guns;
 /// <summary>Templates of projectiles, cases and muzzle flashes.</summary>
 internal static class Ammunition
 {
-    private const float ShellLife = 10, PelletRadius = 4.2f, LongestPistolCase = 35, TurnsPerSecond = 6;
+    private const float ShellLife = 10, PelletRadius = 4.2f, MaxPistolCaseLength = 35, TurnsPerSecond = 6;
     private static readonly PhysicsMaterial Brass = new("Brass") { bounciness = 0.45f, friction = 0.35f, bounceCombine = SurfaceCombine.Maximum };
 
     /// <summary>Radius and length of the case and of the bullet, in millimetres, and the bullet's impact impulse.</summary>
-    private readonly record struct Calibre(float Case, float CaseLength, float Bullet, float BulletLength, float Push);
+    private readonly record struct Calibre(float Case, float CaseLength, float Bullet, float BulletLength, float Impulse);
 
     private static Calibre CalibreOf(GunID id) => id switch
     {
@@ -43,17 +43,17 @@ internal static class Ammunition
         Assets.RegisterTemplate($"Cartridges/{id}", () => Shell(id, spent: false));
     }
 
-    private const string LoudFlash = "Flashes/Loud", HeavyFlash = "Flashes/Heavy", MutedFlash = "Flashes/Muted";
+    private const string StandardFlashAddress = "Flashes/Loud", HeavyFlashAddress = "Flashes/Heavy", SuppressedFlashAddress = "Flashes/Muted";
 
     /// <summary>Registers what all guns share: collision layers, tracer, grenade and muzzle flashes.</summary>
     public static void RegisterShared()
     {
         GameLayers.Name();
-        ShotStreak.Register();
+        BulletTracer.Register();
         LaunchedGrenade.Register();
-        Flash(LoudFlash, ShotEffects.MuzzleFlash);
-        Flash(HeavyFlash, ShotEffects.HeavyFlash);
-        Flash(MutedFlash, ShotEffects.MutedShot);
+        Flash(StandardFlashAddress, ShotEffects.MuzzleFlash);
+        Flash(HeavyFlashAddress, ShotEffects.HeavyFlash);
+        Flash(SuppressedFlashAddress, ShotEffects.SuppressedShot);
 
         static void Flash(string address, string effect) => Assets.RegisterTemplate(address, () =>
         {
@@ -63,10 +63,10 @@ internal static class Ammunition
         });
     }
 
-    public static ParticleGroupObject QuietFlash => FlashAt(MutedFlash);
+    public static ParticleGroupObject SuppressedFlash => FlashAt(SuppressedFlashAddress);
     /// <summary>Powerful cartridges get the larger flash.</summary>
     private static ParticleGroupObject FlashOf(GunID id) =>
-        FlashAt(id is GunID.MB590 or GunID.M2010 or GunID.SVD or GunID.MARLIN or GunID.DEAGLE or GunID.GP100 ? HeavyFlash : LoudFlash);
+        FlashAt(id is GunID.MB590 or GunID.M2010 or GunID.SVD or GunID.MARLIN or GunID.DEAGLE or GunID.GP100 ? HeavyFlashAddress : StandardFlashAddress);
     private static ParticleGroupObject FlashAt(string address) => Assets.Load<SceneObject>(address).GetComponent<ParticleGroupObject>()!;
 
     /// <summary>Range of the ejection impulse, which gives a case about 4 m/s.</summary>
@@ -120,7 +120,7 @@ internal static class Ammunition
         flight.SetBulletItem(new BulletItem
         {
             itemName = IsThrown(id) ? "Knife" : gun.DisplayName, // targets detach stuck blades by this name
-            damage = gun.BaseStats.Damage, impactImpulse = calibre.Push, decalMapping = Assets.Load<DecalMapping>(ImpactMarks.Address),
+            damage = gun.BaseStats.Damage, impactImpulse = calibre.Impulse, decalMapping = Assets.Load<DecalMapping>(ImpactMarks.Address),
         });
         if (IsThrown(id) || id == GunID.CROSSBOW)
         {
@@ -130,9 +130,9 @@ internal static class Ammunition
             else MakeThrown(id, bullet, camo);
             return bullet;
         }
-        bullet.AddComponent<ShotStreak>();
+        bullet.AddComponent<BulletTracer>();
         float radius = calibre.Bullet, length = calibre.BulletLength;
-        Draw(bullet, part => part.Lathe(Shelf.Copper, $"0,0 0,{radius} {length * 0.4f},{radius}:{length} {length},0.4 {length},0", 8));
+        Draw(bullet, part => part.Lathe(GunMaterials.Copper, $"0,0 0,{radius} {length * 0.4f},{radius}:{length} {length},0.4 {length},0", 8));
         return bullet;
     }
 
@@ -162,7 +162,7 @@ internal static class Ammunition
         if (spent) AddSmoke(shell);
         shell.AddComponent<BulletShell>().maxAngularForce = 40;
         shell.AddComponent<AutoPush>().delay = ShellLife;
-        shell.AddComponent<FallingCase>().kind = id == GunID.MB590 ? "Shotgun" : calibre.CaseLength > LongestPistolCase ? "Rifle" : "Pistol";
+        shell.AddComponent<CasingSound>().kind = id == GunID.MB590 ? "Shotgun" : calibre.CaseLength > MaxPistolCaseLength ? "Rifle" : "Pistol";
         Draw(shell, part => part.At(-calibre.CaseLength / 2, 0, 0, () =>
         {
             if (id == GunID.MB590) part.Shell(spent);

@@ -10,7 +10,7 @@ namespace Tolerance.Content.Guns;
 /// <summary>Registers guns, finishes and reticles as assets: each gun at "Guns/ID", and all of them in the gun manager's template.</summary>
 public static class GunCatalogue
 {
-    private const int IconSize = 128, FinishSize = 256, ShopPictureSize = 448, ReticlePreviewSize = 768;
+    private const int IconSize = 128, FinishSize = 256, ShopImageSize = 448, ReticlePreviewSize = 768;
 
     public static void Register()
     {
@@ -21,7 +21,7 @@ public static class GunCatalogue
             Assets.RegisterTemplate($"Guns/{id}", () => GunTemplates.Live(id));
             Assets.RegisterTemplate($"Guns/{id} Display", () => GunTemplates.Display(id));
         }
-        Assets.Register(IBuildPictures.Address, static () => new BuildPictures());
+        Assets.Register(IBuildThumbnails.Address, static () => new BuildThumbnails());
         Assets.RegisterTemplate(GunObject.SniperCameraAddress, SniperCamera);
         Assets.RegisterTemplate(GunManager.Address, () =>
         {
@@ -30,7 +30,7 @@ public static class GunCatalogue
             {
                 manager.gunAssets.gunData[id] = Assets.Load<SceneObject>($"Guns/{id}").GetComponent<GunObject>()!;
                 manager.gunAssets.displays[id] = Assets.Load<SceneObject>($"Guns/{id} Display").GetComponent<GunDisplay>()!;
-                ModelPictures.Give(manager.gunAssets.gunData[id], manager.gunAssets.displays[id]);
+                ModelThumbnails.Assign(manager.gunAssets.gunData[id], manager.gunAssets.displays[id]);
                 manager.camoAssets.camoData[id] = manager.gunAssets.gunData[id].camos = [Plain()];
             }
             manager.camoAssets.camoData[GunID.UNASSIGNED] = [.. GameTables.Shipped.Camos.Camos.Where(camo => camo.CamoID != CamoID.DEFAULT).Select(Finish)];
@@ -55,10 +55,10 @@ public static class GunCatalogue
     private static CamoData Finish(CamoEntry entry)
     {
         CamoData camo = Describe(entry);
-        if (Finishes.Finishes.Shader(entry.CamoID) is { } living) camo.shaderMat = new Material(living, entry.CamoName);
-        if (!PatternBook.Pages.TryGetValue(entry.CamoID, out PatternBook.Page? page)) return camo;
-        (camo.tiling, camo.offset) = (new Vector2(1 / page.Tile), new Vector2(0, -page.Above / page.Tile));
-        var finish = new LaterFinish(entry.CamoID);
+        if (Finishes.Finishes.Shader(entry.CamoID) is { } animated) camo.shaderMat = new Material(animated, entry.CamoName);
+        if (!PatternCatalogue.Entries.TryGetValue(entry.CamoID, out PatternCatalogue.Entry? pattern)) return camo;
+        (camo.tiling, camo.offset) = (new Vector2(1 / pattern.Tile), new Vector2(0, -pattern.OffsetY / pattern.Tile));
+        var finish = new AsyncFinish(entry.CamoID);
         camo.paint = variant =>
         {
             FinishMaps maps = finish.Maps(variant);
@@ -68,7 +68,7 @@ public static class GunCatalogue
         {
             int variant = i;
             camo.variantDict[i] = new CamoVariant(entry.Variants![i].Name, () => camo.paint(variant)!.baseMap,
-                () => LaterPicture.Of(FinishSize, size => FinishIcons.Draw(entry.CamoID, variant, size), roughFirst: true));
+                () => AsyncThumbnail.Of(FinishSize, size => FinishIcons.Draw(entry.CamoID, variant, size), withPlaceholder: true));
         }
         return camo;
     }
@@ -78,20 +78,20 @@ public static class GunCatalogue
         camoName = entry.CamoName, camoID = entry.CamoID, type = entry.Type, rarity = entry.Rarity, itemUnlockMethod = entry.ItemUnlockMethod,
         unlockPrice = entry.UnlockPrice,
         iapPackage = entry.IapPackage ?? "", offer = entry.Offer,
-        drawIcon = () => LaterPicture.Of(FinishSize, size => FinishIcons.Draw(entry.CamoID, size: size), roughFirst: true),
-        drawShopPicture = () => LaterPicture.Of(ShopPictureSize, size => FinishIcons.Draw(entry.CamoID, size: size), roughFirst: true),
+        drawIcon = () => AsyncThumbnail.Of(FinishSize, size => FinishIcons.Draw(entry.CamoID, size: size), withPlaceholder: true),
+        drawShopSprite = () => AsyncThumbnail.Of(ShopImageSize, size => FinishIcons.Draw(entry.CamoID, size: size), withPlaceholder: true),
     };
 
     private static ReticleData Reticle(ReticleEntry entry)
     {
-        ReticleDrawing drawing = ReticleDrawing.Parse(entry.Draw);
+        ReticleShape drawing = ReticleShape.Parse(entry.Draw);
         return new()
         {
             reticleName = entry.ReticleName, reticleID = entry.ReticleID, type = entry.Type, rarity = entry.Rarity, itemUnlockMethod = entry.ItemUnlockMethod,
             unlockPrice = entry.UnlockPrice, iapPackage = entry.IapPackage ?? "", offer = entry.Offer,
-            draw = () => ReticlePictures.ForLens(drawing),
-            drawIcon = () => LaterPicture.Of(IconSize, size => ReticlePictures.Icon(drawing, size)),
-            drawShopPicture = () => LaterPicture.Of(ReticlePreviewSize, size => ReticlePictures.Icon(drawing, size), mipmaps: true),
+            draw = () => ReticleTextures.ForLens(drawing),
+            drawIcon = () => AsyncThumbnail.Of(IconSize, size => ReticleTextures.Icon(drawing, size)),
+            drawShopSprite = () => AsyncThumbnail.Of(ReticlePreviewSize, size => ReticleTextures.Icon(drawing, size), mipmaps: true),
         };
     }
 

@@ -9,12 +9,12 @@ namespace Tolerance.Content.Guns;
 /// </summary>
 internal sealed class GunClips
 {
-    private static readonly Dictionary<GunID, GunClips> Known = [];
-    public static GunClips Of(GunID id) => Known.TryGetValue(id, out GunClips? clips) ? clips : Known[id] = new(id);
+    private static readonly Dictionary<GunID, GunClips> Cache = [];
+    public static GunClips Of(GunID id) => Cache.TryGetValue(id, out GunClips? clips) ? clips : Cache[id] = new(id);
 
     /// <summary>Reloads the under-barrel launcher.</summary>
     public static readonly AnimationClip LauncherReload = new AnimationClip("LauncherReload", 1.6f)
-        .Work(Moves.LauncherTube, (0, 0), (0.35f, 1), (1.1f, 1), (1.4f, 0)).Tell(0.35f, gun => gun.UnloadEvent()).Tell(1.1f, gun => gun.LoadEvent());
+        .Animate(Moves.LauncherTube, (0, 0), (0.35f, 1), (1.1f, 1), (1.4f, 0)).GunEvent(0.35f, gun => gun.UnloadEvent()).GunEvent(1.1f, gun => gun.LoadEvent());
 
     private readonly List<AnimationClip> reloads = [];
     public AnimatorController Controller { get; }
@@ -52,16 +52,16 @@ internal sealed class GunClips
         states.State("Inspect", Inspect = action.Inspect);
         if (action.InspectEmpty is { } open) states.State(open.name, InspectEmpty = open);
         // The second layer is blended in while the trigger is held.
-        Controller.Layer("Trigger", weight: 0).State("Squeezed", new AnimationClip("Squeezed", 0).Work(Moves.Trigger, (0, 1)));
+        Controller.Layer("Trigger", weight: 0).State("Squeezed", new AnimationClip("Squeezed", 0).Animate(Moves.Trigger, (0, 1)));
     }
 }
 
-internal static class ClipMotions
+internal static class GunClipExtensions
 {
     /// <summary>Adds an animation event that calls the gun.</summary>
-    public static AnimationClip Tell(this AnimationClip clip, float time, Action<GunObject> what) => clip.Call(time, what);
+    public static AnimationClip GunEvent(this AnimationClip clip, float time, Action<GunObject> what) => clip.Call(time, what);
 
     /// <summary>Adds a track for all moving pieces with the given role: 0 is at rest, 1 is full travel.</summary>
-    public static AnimationClip Work(this AnimationClip clip, string move, params (float Time, float Amount)[] keys) =>
-        clip.Drive("", GunMechanism.Driver(move), new Curve([.. keys.Select(key => new Key(key.Time, key.Amount))]));
+    public static AnimationClip Animate(this AnimationClip clip, string move, params (float Time, float Amount)[] keys) =>
+        clip.Drive("", GunMechanism.Driver(move), new Curve([.. keys.Select(key => new CurveKey(key.Time, key.Amount))]));
 }

@@ -10,8 +10,8 @@ namespace Tolerance.Content.Guns;
 /// <summary>Builds a gun's functional and display templates from its tables and part models.</summary>
 internal static class GunTemplates
 {
-    private const float RifleRelief = 0.165f, PistolRelief = 0.48f, AimSeconds = 0.2f;
-    private const float IronSightView = 50, DotSightView = 48, ScopeView = 40;
+    private const float RifleEyeRelief = 0.165f, PistolEyeRelief = 0.48f, AimSeconds = 0.2f;
+    private const float IronSightFov = 50, DotSightFov = 48, ScopeFov = 40;
 
     /// <summary>The parent of all parts; clips animate it to move the whole gun in the hands.</summary>
     public const string Body = "Body";
@@ -33,7 +33,7 @@ internal static class GunTemplates
         gun.levelXPReqAndUpgradeCost = [.. GameTables.Shipped.Levels(id).Select(step => (step.Cards, step.Cash))];
         (gun.gunADSSpeed, gun.gunADSRotateSpeed, gun.bulletAliveDuration) = (entry.GunADSSpeed, AimSeconds / entry.GunADSSpeed, entry.BulletAliveDuration);
         gun.kicks = entry.RecoilPattern;
-        gun.eyeRelief = entry.Category == GUN_CATEGORY.PISTOL ? PistolRelief : RifleRelief;
+        gun.eyeRelief = entry.Category == GUN_CATEGORY.PISTOL ? PistolEyeRelief : RifleEyeRelief;
 
         gun.mechanism = root.AddComponent<GunMechanism>();
         gun.simulator = id switch
@@ -85,7 +85,7 @@ internal static class GunTemplates
         for (int i = 0; i < entry.GunParts.Count; i++)
         {
             GunPartData part = LivePart(category, entry, entry.GunParts[i]);
-            if (entry.PartCategory == PART_CATEGORY.MUZZLE) part.customFiringSFX = ShotThrough(gun.itemID, entry.GunParts[i]);
+            if (entry.PartCategory == PART_CATEGORY.MUZZLE) part.customFiringSFX = MuzzleSound(gun.itemID, entry.GunParts[i]);
             part.model = Model(gun.itemID, entry, entry.GunParts[i], group.transform, working: true, shown: i == entry.DefaultActivePartIndex);
             part.mainObj = part.model.sceneObject;
             if (entry.PartCategory is PART_CATEGORY.MAGAZINE or PART_CATEGORY.CYLINDER or PART_CATEGORY.ARROW) part.magReloadClipRef = clips.Reload(i);
@@ -95,7 +95,7 @@ internal static class GunTemplates
     }
 
     /// <summary>The shot sound with a suppressor or muzzle brake, or null for the gun's default.</summary>
-    private static AudioClip? ShotThrough(GunID id, PartEntry muzzle)
+    private static AudioClip? MuzzleSound(GunID id, PartEntry muzzle)
     {
         string gun = id switch { GunID.MB590 => "m590", GunID.GP100 => "revolver", _ => id.ToString().ToLowerInvariant() };
         string address = $"{SoundSet.Address}/{gun}Fire{(muzzle.Quiet ? "Suppressed" : "Brake")}";
@@ -111,7 +111,7 @@ internal static class GunTemplates
             isAccessoryPart = entry.Accessories?.Any(accessory => accessory != GunAccessoryType.LAUNCHER) ?? false,
             secondaryFireMode = entry.Accessories?.Contains(GunAccessoryType.LAUNCHER) ?? false,
         };
-        if (entry.Quiet) part.partMuzzleParticle = Ammunition.QuietFlash;
+        if (entry.Quiet) part.partMuzzleParticle = Ammunition.SuppressedFlash;
         if (part.secondaryFireMode) part.secondaryReloadClipRef = GunClips.LauncherReload;
         if (category.PartCategory is not (PART_CATEGORY.SIGHT or PART_CATEGORY.IRON_SIGHT or PART_CATEGORY.SLIDE)) return part;
         part.customizeType = entry.CustomizeType ?? ReticleType.RED_DOT;
@@ -119,7 +119,7 @@ internal static class GunTemplates
         (part.extraInteraction, part.extraInteractionType) = (entry.ExtraInteractionType is not null, entry.ExtraInteractionType ?? default);
         part.zoomSliderMaxVal = entry.ZoomSliderMaxVal ?? part.zoomSliderMaxVal;
         part.customZoomSettings = true;
-        float view = entry.CustomizeType switch { ReticleType.SCOPED_STYLE => ScopeView, ReticleType.RED_DOT => DotSightView, _ => IronSightView };
+        float view = entry.CustomizeType switch { ReticleType.SCOPED_STYLE => ScopeFov, ReticleType.RED_DOT => DotSightFov, _ => IronSightFov };
         part.sightZoomSettings = new FieldOfViewSettings(view, 0.25f, Curve.Linear());
         return part;
     }
@@ -159,7 +159,7 @@ internal static class GunTemplates
         shape.SetActive(shown);
         var model = shape.AddComponent<PartModel>();
         string[] covers = [.. category.SeperateObjNames ?? []];
-        model.drawing = new PartDrawing(GunKits.All[id.ToString()], category.PartCategory.ToString(), entry.Id, covers, working);
+        model.builder = new PartInstantiator(GunKits.All[id.ToString()], category.PartCategory.ToString(), entry.Id, covers, working);
         (model.gunID, model.matKey, model.pieces) = (id, entry.MatKey!, Math.Max(1, covers.Length));
         return model;
     }

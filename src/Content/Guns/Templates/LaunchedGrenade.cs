@@ -15,9 +15,9 @@ namespace Tolerance.Content.Guns;
 internal static class LaunchedGrenade
 {
     public const string Address = "Bullets/Grenade";
-    private const float Radius = 20, MetresPerSecond = 58, Reach = 6.5f;
+    private const float Radius = 20, MetresPerSecond = 58, BlastRadius = 6.5f;
 
-    public static readonly Lazy<Mesh> Form = new(() => Props.Draw("Grenade 40", Draw));
+    public static readonly Lazy<Mesh> GrenadeMesh = new(() => Props.Draw("Grenade 40", Draw));
 
     public static void Register() => Assets.RegisterTemplate(Address, Make);
 
@@ -27,10 +27,10 @@ internal static class LaunchedGrenade
         var body = shell.AddComponent<Rigidbody>();
         (body.mass, body.useGravity, body.interpolate, body.collisionDetectionMode) = (1, true, true, CollisionDetectionMode.Continuous);
         shell.AddComponent<SphereCollider>().radius = Radius / 1000;
-        var flight = shell.AddComponent<Bursting>();
-        (flight.Speed, flight.bulletAliveDuration, flight.coverageRadius) = (MetresPerSecond, 8, Reach);
-        flight.distanceSettings = [new(new(0, 2), 160, 9, 0.6f), new(new(2, 4), 95, 5, 0.5f), new(new(4, Reach), 35, 2, 0.3f)];
-        flight.projectileMesh = Props.Put(shell, "Form", Form.Value, Props.Plain).sceneObject;
+        var flight = shell.AddComponent<GrenadeProjectile>();
+        (flight.Speed, flight.bulletAliveDuration, flight.coverageRadius) = (MetresPerSecond, 8, BlastRadius);
+        flight.distanceSettings = [new(new(0, 2), 160, 9, 0.6f), new(new(2, 4), 95, 5, 0.5f), new(new(4, BlastRadius), 35, 2, 0.3f)];
+        flight.projectileMesh = Props.Put(shell, "Form", GrenadeMesh.Value, Props.Plain).sceneObject;
         flight.explosionEffect = Assets.Instantiate(ShotEffects.Explosion, shell.transform).GetComponent<ParticleSystem>();
         var bang = shell.AddComponent<AudioSource>();
         (bang.clip, bang.positional, bang.fullVolumeDistance) = (Assets.Load<AudioClip>("Sounds/explosionGrenade"), true, 8);
@@ -45,13 +45,13 @@ internal static class LaunchedGrenade
     /// <summary>Along x, its middle at 0.</summary>
     private static void Draw(Part part)
     {
-        part.Lathe(Shelf.Brass, "-26,0 -26,20:1 -6,20 -6,0", 24);
-        part.Lathe(Shelf.Anodised, "-6,19.2 8,19.2:1 8,0", 24);
+        part.Lathe(GunMaterials.Brass, "-26,0 -26,20:1 -6,20 -6,0", 24);
+        part.Lathe(GunMaterials.Anodised, "-6,19.2 8,19.2:1 8,0", 24);
         part.Lathe(new Substance(0xFFC9A23E, 0.2f, 0.5f, Grain.Fine, 0.2f), "8,18.6 14,18.6:10 30,9:6 33,0", 24);
     }
 
     /// <summary>Adds camera shake to the explosion.</summary>
-    private sealed class Bursting : PhysicsProjectile
+    private sealed class GrenadeProjectile : PhysicsProjectile
     {
         public override IEnumerator Explode()
         {

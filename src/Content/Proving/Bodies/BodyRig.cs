@@ -10,7 +10,7 @@ internal static class BodyRig
 {
     public static HumanoidRig Add(Person person)
     {
-        person.sceneObject.AddComponent<Animator>().controller = Locomotion.Moves;
+        person.sceneObject.AddComponent<Animator>().controller = Locomotion.Controller;
         var rig = person.sceneObject.AddComponent<HumanoidRig>();
         (rig.animator, rig.hips, rig.chest, rig.head) = (person.GetComponent<Animator>()!, person[Bone.Hips], person[Bone.Chest], person[Bone.Head]);
         rig.limbs = [Leg(false), Leg(true), Arm(false), Arm(true)];
@@ -23,11 +23,11 @@ internal static class BodyRig
     }
 
     /// <summary>Adds a ragdoll, with hit zones for a character that can be shot.</summary>
-    public static Ragdoll AddLimbs(Person person, bool zones)
+    public static Ragdoll AddRagdoll(Person person, bool zones)
     {
         var limbs = person.sceneObject.AddComponent<Ragdoll>();
         limbs.person = person;
-        if (zones) limbs.AddZones();
+        if (zones) limbs.AddHitboxes();
         return limbs;
     }
 }
@@ -35,15 +35,15 @@ internal static class BodyRig
 /// <summary>Look-at IK: turns the head toward a nearby player.</summary>
 internal sealed class LookAtPlayer : InverseKinematic
 {
-    private const float Near = 14, PerSecond = 3;
-    private float attention;
+    private const float MaxDistance = 14, BlendSpeed = 3;
+    private float weight;
 
     protected override void OnCalculateIK(int layer)
     {
-        if (Camera.main is not { } eye) return;
-        Vector3 place = eye.transform.position;
-        bool sees = Vector3.Distance(place, transform.position) < Near && Vector3.Dot(place - transform.position, transform.forward) > 0;
-        attention = Math.Clamp(attention + (sees ? 1 : -1) * PerSecond * Time.deltaTime, 0, 1);
-        rig.SetLookAt(place, attention);
+        if (Camera.main is not { } camera) return;
+        Vector3 position = camera.transform.position;
+        bool sees = Vector3.Distance(position, transform.position) < MaxDistance && Vector3.Dot(position - transform.position, transform.forward) > 0;
+        weight = Math.Clamp(weight + (sees ? 1 : -1) * BlendSpeed * Time.deltaTime, 0, 1);
+        rig.SetLookAt(position, weight);
     }
 }

@@ -11,12 +11,12 @@ internal static class FootstepSounds
 {
     public const string Address = "Sounds/Underfoot";
 
-    public static void Register() => Assets.Register(Address, Make);
+    public static void Register() => Assets.Register(Address, Create);
 
-    private static FootstepSoundMapping Make()
+    private static FootstepSoundMapping Create()
     {
         var mapping = new FootstepSoundMapping { name = "Underfoot" };
-        foreach (Cover cover in Enum.GetValues<Cover>()) mapping.Add(Surfaces.Pictures[(int)cover], Of(cover.ToString()));
+        foreach (GroundLayer cover in Enum.GetValues<GroundLayer>()) mapping.Add(LayeredTerrain.LayerTextures[(int)cover], Of(cover.ToString()));
         foreach ((PhysicsMaterial surface, string sound) in new[]
             {
                 (ImpactMarks.Wood, "Wood"), (ImpactMarks.Metal, "Metal"), (ImpactMarks.Concrete, "Concrete"), (ImpactMarks.Dirt, "Gravel")

@@ -12,43 +12,43 @@ namespace Tolerance.Content.Proving;
 /// <summary>A passive armoured target that ragdolls when killed and gets up again.</summary>
 internal sealed class ArmouredDummy : AIDynamicRagdoll
 {
-    private const float LiesSeconds = 4, PushedBy = 1.8f;
+    private const float RespawnSeconds = 4, FallSpeed = 1.8f;
     private static int next;
 
-    public static void Stand(Vector3 place, float turn)
+    public static void Spawn(Vector3 position, float yaw)
     {
-        var asleep = new SceneObject("Partner Asleep");
-        asleep.SetActive(false);
-        Person person = Person.Make(Outfit.All[next++ % 2], asleep.transform);
+        var inactive = new SceneObject("Partner Asleep");
+        inactive.SetActive(false);
+        Person person = Person.Make(Outfit.All[next++ % 2], inactive.transform);
         person.name = "Partner";
-        person.transform.SetPositionAndRotation(place, Angles.ToRotation(0, turn, 0));
-        SceneObject whole = person.sceneObject;
-        foreach (BodyZone zone in BodyRig.AddLimbs(person, zones: true).zones)
+        person.transform.SetPositionAndRotation(position, Angles.ToRotation(0, yaw, 0));
+        SceneObject body = person.sceneObject;
+        foreach (BoneHitbox zone in BodyRig.AddRagdoll(person, zones: true).hitboxes)
         {
             // The vest absorbs the first shots; the head is unprotected.
             var part = zone.sceneObject.AddComponent<Hitbox>();
             (part.protection, part.multiplier) = zone.bone switch { Bone.Chest or Bone.Spine => (40, 0), Bone.Head => (0, 70), _ => (0, 0) };
         }
         BodyRig.Add(person);
-        whole.AddComponent<LookAtPlayer>();
-        whole.AddComponent<FootIK>().offset = Skeleton.Ankle.Y;
-        whole.SetLayerRecursively(Layers.Find(LNC.AI)); // keeps the foot IK rays off its own legs
-        ArmouredDummy partner = Falling<ArmouredDummy>(whole);
-        var health = whole.AddComponent<CharacterHealth>();
+        body.AddComponent<LookAtPlayer>();
+        body.AddComponent<FootIK>().offset = Skeleton.Ankle.Y;
+        body.SetLayerRecursively(Layers.Find(LNC.AI)); // keeps the foot IK rays off its own legs
+        ArmouredDummy dummy = AddRagdoll<ArmouredDummy>(body);
+        var health = body.AddComponent<CharacterHealth>();
         var dies = new SwitcherEvent();
-        dies.eventCallback.AddListener(partner.SimulateRagdoll);
-        var rises = new RespawnEngineEvent { delay = LiesSeconds, overrideTransformation = false };
-        rises.revive.AddListener(partner.PlayAnimator);
+        dies.eventCallback.AddListener(dummy.SimulateRagdoll);
+        var rises = new RespawnEngineEvent { delay = RespawnSeconds, overrideTransformation = false };
+        rises.revive.AddListener(dummy.PlayAnimator);
         (health.characterDeathEvent, health.characterRespawnEvent) = (dies, rises);
-        OverheadHealthBar.Hang(person[Bone.Head], health);
-        UnarmedNpc.Wake(whole);
+        OverheadHealthBar.Attach(person[Bone.Head], health);
+        UnarmedNpc.Activate(body);
     }
 
     /// <summary>Adds a ragdoll that blends back into a get-up animation.</summary>
-    public static T Falling<T>(SceneObject whole) where T : DynamicRagdoll, new()
+    public static T AddRagdoll<T>(SceneObject body) where T : DynamicRagdoll, new()
     {
-        var fall = whole.AddComponent<T>();
-        (fall.simulateOnStart, fall.ragdollToAnimBlendTime, fall.standAhead) = (false, 0.55f, Rises.Length);
+        var fall = body.AddComponent<T>();
+        (fall.simulateOnStart, fall.ragdollToAnimBlendTime, fall.standAhead) = (false, 0.55f, GetUpAnimations.Length);
         (fall.getUpFromBelly, fall.getUpFromBack) = (new AnimatorState(Locomotion.FromBelly, 0, 0), new AnimatorState(Locomotion.FromBack, 0, 0));
         return fall;
     }
@@ -57,6 +57,6 @@ internal sealed class ArmouredDummy : AIDynamicRagdoll
     protected override Vector3 GetFallVelocity()
     {
         Vector3 from = Camera.main is { } eye ? (transform.position - eye.transform.position) with { Y = 0 } : transform.forward;
-        return Vector3.Normalize(from + new Vector3(0, 0, 1e-4f)) * PushedBy;
+        return Vector3.Normalize(from + new Vector3(0, 0, 1e-4f)) * FallSpeed;
     }
 }

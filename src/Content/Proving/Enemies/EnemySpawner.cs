@@ -10,7 +10,7 @@ namespace Tolerance.Content.Proving;
 /// <summary>Spawns the proving ground's opponents, each with a patrol route.</summary>
 internal sealed class EnemySpawner : Component
 {
-    private static readonly (int Outfit, GunID Gun, int Start, string Round, int FirstPoint, bool ShotFlies)[] Cast =
+    private static readonly (int Outfit, GunID Gun, int Start, string Round, int FirstPoint, bool ShotFlies)[] Roster =
     [
         (1, GunID.AK, 1, "Village Round", 0, false),
         (0, GunID.G3, 4, "Yard Round", 2, true), // starts at a waypoint that can't be seen from the gate
@@ -18,58 +18,58 @@ internal sealed class EnemySpawner : Component
         (5, GunID.M4, 6, "Village Round", 3, false),
     ];
     /// <summary>The default number of opponents.</summary>
-    public const int Usual = 2;
-    public static int Most => Cast.Length;
+    public const int DefaultCount = 2;
+    public static int MaxCount => Roster.Length;
 
     private Transform ground = null!;
     private CoverPoint[] covers = [];
-    private readonly List<Opponent> there = [];
-    private int wanted;
-    private bool comes;
+    private readonly List<Opponent> spawned = [];
+    private int targetCount;
+    private bool isSpawning;
 
-    public static EnemySpawner Summon(Transform ground)
+    public static EnemySpawner Create(Transform ground)
     {
-        ground.GetComponentInChildren<WalkableArea>(includeInactive: true)!.layers &= ~(1 << Layers.Find(LNC.AIEnemy));
+        ground.GetComponentInChildren<NavMeshVolume>(includeInactive: true)!.layers &= ~(1 << Layers.Find(LNC.AIEnemy));
         var spawner = new SceneObject("Opposition").AddComponent<EnemySpawner>();
         spawner.ground = ground;
         spawner.covers = [.. ground.FindDeep("Cover")!.Children.Select(static point => new CoverPoint { point = point, angle = 100 })];
-        spawner.Call(Usual);
+        spawner.SetCount(DefaultCount);
         return spawner;
     }
 
     /// <summary>Spawns opponents, or removes the newest, to match the count.</summary>
-    public void Call(int count)
+    public void SetCount(int count)
     {
-        wanted = Math.Clamp(count, 0, Most);
-        while (there.Count > wanted)
+        targetCount = Math.Clamp(count, 0, MaxCount);
+        while (spawned.Count > targetCount)
         {
-            SceneObject.Destroy(there[^1].transform.parent!.sceneObject);
-            there.RemoveAt(there.Count - 1);
+            SceneObject.Destroy(spawned[^1].transform.parent!.sceneObject);
+            spawned.RemoveAt(spawned.Count - 1);
         }
-        if (!comes) Come().Forget("Spawning the opponents");
+        if (!isSpawning) SpawnMissing().Forget("Spawning the opponents");
     }
 
-    private async Task Come()
+    private async Task SpawnMissing()
     {
-        comes = true;
-        if (there.Count == 0)
+        isSpawning = true;
+        if (spawned.Count == 0)
         {
             await Wait.NextFrame(); // the ground's colliders don't exist before the next frame
             if (!this.IsAlive()) return;
-            await ground.GetComponentInChildren<WalkableArea>(includeInactive: true)!.Prepare();
+            await ground.GetComponentInChildren<NavMeshVolume>(includeInactive: true)!.BuildAsync();
         }
-        while (this.IsAlive() && there.Count < wanted)
+        while (this.IsAlive() && spawned.Count < targetCount)
         {
-            (int outfit, GunID gun, int start, string round, int firstPoint, bool shotFlies) = Cast[there.Count];
-            await Crew.Run(() => Person.MeshOf(Outfit.All[outfit]));
+            (int outfit, GunID gun, int start, string route, int firstPoint, bool usesProjectiles) = Roster[spawned.Count];
+            await Jobs.Run(() => Person.MeshOf(Outfit.All[outfit]));
             if (!this.IsAlive()) return;
-            if (there.Count >= wanted) break;
-            there.Add(Opponent.Make(Outfit.All[outfit], gun, ground.FindDeep($"Agent Start {start}")!, Round(round, firstPoint), covers, shotFlies));
+            if (spawned.Count >= targetCount) break;
+            spawned.Add(Opponent.Spawn(Outfit.All[outfit], gun, ground.FindDeep($"Agent Start {start}")!, BuildRoute(route, firstPoint), covers, usesProjectiles));
         }
-        comes = false;
+        isSpawning = false;
     }
 
-    private WayPointMap Round(string name, int from)
+    private WayPointMap BuildRoute(string name, int from)
     {
         var map = new SceneObject(name, transform).AddComponent<WayPointMap>();
         foreach (Transform point in ground.FindDeep(name)!.Children) if (from-- <= 0) map.Add(point);

@@ -17,16 +17,16 @@ internal sealed class NearbyCover : CoverMap
     public CoverPoint[] all = [];
     private readonly List<CoverPoint> usable = [];
 
-    protected override void Awake() => GetComponent<FieldOfView>()!.OnTargetBecomeVisible += Survey;
+    protected override void Awake() => GetComponent<FieldOfView>()!.OnTargetBecomeVisible += Refresh;
 
-    private void Survey(Transform target)
+    private void Refresh(Transform target)
     {
         usable.Clear();
         foreach (CoverPoint cover in all)
         {
-            Vector3 place = cover.point.position;
-            if (Vector3.Distance(place, transform.position) <= MaxDistance && Vector3.Distance(place, target.position) >= MinRange && cover.IsCover(target)
-                && !Physics.Linecast(place + Vector3.UnitY * MuzzleHeight, target.position + Vector3.UnitY * TargetHeight, 1, TriggerQuery.Ignore))
+            Vector3 position = cover.point.position;
+            if (Vector3.Distance(position, transform.position) <= MaxDistance && Vector3.Distance(position, target.position) >= MinRange && cover.IsCover(target)
+                && !Physics.Linecast(position + Vector3.UnitY * MuzzleHeight, target.position + Vector3.UnitY * TargetHeight, 1, TriggerQuery.Ignore))
                 usable.Add(cover);
         }
         Array.Resize(ref coverPoints, usable.Count);

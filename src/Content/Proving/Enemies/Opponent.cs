@@ -25,31 +25,31 @@ using VantorFPSRuntime.AIModules.Conditions;
 internal sealed class Opponent : Component
 {
     private const string Patrol = "Patrol", Notice = "Notice", Fight = "Fight", Flee = "Flee";
-    private const float StartledFor = 1.5f, WalkSpeed = 1.5f, SeekSpeed = 2.1f, RunSpeed = 3.6f, SeeksAfter = 4, LoadSeconds = 2.4f, BackAfter = 20;
-    private const float TooClose = 3.5f, RisesIn = 0.45f;
+    private const float StartledSeconds = 1.5f, WalkSpeed = 1.5f, SearchSpeed = 2.1f, RunSpeed = 3.6f, SearchDelay = 4, ReloadSeconds = 2.4f, RespawnSeconds = 20;
+    private const float FleeDistance = 3.5f, StandUpSeconds = 0.45f;
     /// <summary>View distance in metres, on patrol and in combat.</summary>
-    private const float CalmSight = 24, AlertSight = 100;
-    private const int BadlyHurt = 35, HardHit = 45;
+    private const float PatrolViewDistance = 24, CombatViewDistance = 100;
+    private const int FleeHealth = 35, FleeDamage = 45;
 
     private Gunner gunner = null!;
-    private NavMeshAIController mind = null!;
-    private FieldOfView eyes = null!;
+    private NavMeshAIController controller = null!;
+    private FieldOfView vision = null!;
     private AIShootingBehaviour fight = null!;
     private CharacterHealth health = null!;
     [NotCloned] private float startledUntil, seenAt;
 
     public CharacterHealth Health => health;
-    public string? Does => mind.GetActiveBehaviour();
+    public string? CurrentBehaviour => controller.GetActiveBehaviour();
 
-    /// <param name="shotFlies">Fires physical projectiles instead of hitscan shots with spread.</param>
-    public static Opponent Make(Outfit outfit, GunID gun, Transform start, WayPointMap round, CoverPoint[] covers, bool shotFlies)
+    /// <param name="usesProjectiles">Fires physical projectiles instead of hitscan shots with spread.</param>
+    public static Opponent Spawn(Outfit outfit, GunID gun, Transform start, WayPointMap route, CoverPoint[] covers, bool usesProjectiles)
     {
         var hidden = new SceneObject("Opponent");
         hidden.SetActive(false);
         Gunner gunner = Gunner.Make(outfit, gun, hidden.transform);
         SceneObject body = gunner.sceneObject;
         body.transform.SetPositionAndRotation(start.position, start.rotation);
-        foreach (BodyZone zone in gunner.ragdoll.zones)
+        foreach (BoneHitbox zone in gunner.ragdoll.hitboxes)
         {
             var part = zone.sceneObject.AddComponent<Hitbox>();
             (part.protection, part.multiplier) = (0, zone.bone == Bone.Head ? 70 : 0);
@@ -57,22 +57,22 @@ internal sealed class Opponent : Component
         body.SetLayerRecursively(Layers.Find(LNC.AIEnemy));
 
         var opponent = body.AddComponent<Opponent>();
-        (opponent.gunner, opponent.eyes, opponent.health) = (gunner, AddEyes(body), AddHealth(body, gunner, start));
+        (opponent.gunner, opponent.vision, opponent.health) = (gunner, AddVision(body), AddHealth(body, gunner, start));
         body.AddComponent<NavMeshAgent>().speed = WalkSpeed;
-        body.AddComponent<Animator>().controller = Hands();
-        opponent.mind = body.AddComponent<NavMeshAIController>();
+        body.AddComponent<Animator>().controller = BuildAnimator();
+        opponent.controller = body.AddComponent<NavMeshAIController>();
         var nearby = body.AddComponent<NearbyCover>();
-        (nearby.all, opponent.fight) = (covers, Armed(gunner, gun, nearby, shotFlies));
-        opponent.Think(round);
-        OverheadHealthBar.Hang(gunner.person[Bone.Head], opponent.health);
+        (nearby.all, opponent.fight) = (covers, CreateShootingBehaviour(gunner, gun, nearby, usesProjectiles));
+        opponent.BuildBehaviours(route);
+        OverheadHealthBar.Attach(gunner.person[Bone.Head], opponent.health);
         hidden.SetActive(true);
         return opponent;
     }
 
-    private static ProceduralFieldOfView AddEyes(SceneObject body)
+    private static ProceduralFieldOfView AddVision(SceneObject body)
     {
         var eyes = body.AddComponent<ProceduralFieldOfView>();
-        (eyes.viewRadius, eyes.heightOffset, eyes.viewAngle) = (CalmSight, 1.62f, 150);
+        (eyes.viewRadius, eyes.heightOffset, eyes.viewAngle) = (PatrolViewDistance, 1.62f, 150);
         (eyes.cullingLayer, eyes.obstacleLayer) = (1 << Layers.Find(LNC.Player), 1);
         return eyes;
     }
@@ -80,52 +80,52 @@ internal sealed class Opponent : Component
     private static AICharacterHealth AddHealth(SceneObject body, Gunner gunner, Transform start)
     {
         var health = body.AddComponent<AICharacterHealth>();
-        var back = new RespawnEngineEvent { delay = BackAfter, position = start.position, rotation = start.eulerAngles };
-        back.revive.Bind(gunner, static gunner => gunner.Return());
-        health.characterRespawnEvent = back;
+        var respawn = new RespawnEngineEvent { delay = RespawnSeconds, position = start.position, rotation = start.eulerAngles };
+        respawn.revive.Bind(gunner, static gunner => gunner.Respawn());
+        health.characterRespawnEvent = respawn;
         health.healthEffect = [new RegenerationEffect { increasePoints = 1, rateTime = 0.25f, delayTime = 5 }]; // ends its retreat
         return health;
     }
 
     /// <summary>The states that the shooting behaviour plays. They only raise events; the gunner is animated procedurally.</summary>
-    private static AnimatorController Hands()
+    private static AnimatorController BuildAnimator()
     {
         var hands = new AnimatorController("Opponent");
         LayerNode layer = hands.Layer();
         layer.State("Idle");
         layer.State("Fire", new AnimationClip("Fire", 0.05f).Call(0, static (Gunner gunner) => gunner.Fire())).Then("Idle");
-        layer.State("Reload", new AnimationClip("Reload", LoadSeconds).Call(0, static (Gunner gunner) => gunner.Reload())).Then("Idle");
+        layer.State("Reload", new AnimationClip("Reload", ReloadSeconds).Call(0, static (Gunner gunner) => gunner.Reload())).Then("Idle");
         return hands;
     }
 
-    private static AIShootingBehaviour Armed(Gunner gunner, GunID gun, CoverMap covers, bool shotFlies)
+    private static AIShootingBehaviour CreateShootingBehaviour(Gunner gunner, GunID gun, CoverMap covers, bool usesProjectiles)
     {
         var muzzle = new SceneObject("Muzzle", gunner.gun.transform).transform;
         muzzle.localPosition = gunner.gun.muzzle;
         PhysicsBullet bullet = Ammunition.BulletOf(gun);
-        ThrowCases(gunner, gun);
+        AddCasingEjection(gunner, gun);
         AIShootingBehaviour fight;
-        if (shotFlies)
+        if (usesProjectiles)
             fight = new AIPhysicsShootingBehaviour
-                { firePoint = muzzle, bullet = Slow(bullet, gunner.transform.parent!), impulseAmplifier = 1, queue = 2, rpm = 150 };
+                { firePoint = muzzle, bullet = SlowBullet(bullet, gunner.transform.parent!), impulseAmplifier = 1, queue = 2, rpm = 150 };
         else
         {
             var straight = new BulletItem { damage = 5, impactImpulse = 2, decalMapping = bullet.GetBulletItem()?.GetDecalMapping() };
             int all = Layers.All & ~(1 << Layers.Find(LNC.AIEnemy));
             fight = new AIRayShooingBehaviour { firePoint = muzzle, bullet = straight, cullingLayer = all, spreadMultiplier = 0.9f, queue = 5, rpm = 560,
-                lineRendererEffect = Assets.Load<SceneObject>(ShotStreak.Address).GetComponent<RayTrail>() };
+                lineRendererEffect = Assets.Load<SceneObject>(BulletTracer.Address).GetComponent<RayTrail>() };
         }
-        var voice = gunner.sceneObject.AddComponent<AudioSource>();
-        voice.positional = true;
-        (fight.audioSource, fight.fireSound) = (voice, AudioManager.instance.GetGunFireAudio(gun));
-        (fight.randomizeQueueDelay, fight.queueDelayRange, fight.bulletCount, fight.reloadTime) = (true, new(1, 2.2f), shotFlies ? 8 : 25, LoadSeconds);
+        var audio = gunner.sceneObject.AddComponent<AudioSource>();
+        audio.positional = true;
+        (fight.audioSource, fight.fireSound) = (audio, AudioManager.instance.GetGunFireAudio(gun));
+        (fight.randomizeQueueDelay, fight.queueDelayRange, fight.bulletCount, fight.reloadTime) = (true, new(1, 2.2f), usesProjectiles ? 8 : 25, ReloadSeconds);
         (fight.coverMap, fight.coverBehaviour, fight.targetBehaviour) = (covers, AIShootingBehaviour.CoverBehaviour.Nearest, Patrol);
-        fight.delayTime = SeeksAfter;
+        fight.delayTime = SearchDelay;
         return fight;
     }
 
     /// <summary>Ejects spent casings to the right.</summary>
-    private static void ThrowCases(Gunner gunner, GunID gun)
+    private static void AddCasingEjection(Gunner gunner, GunID gun)
     {
         var cases = gunner.gun.sceneObject.AddComponent<WeaponBulletShellEffect>();
         cases.SetBulletShell(Ammunition.CaseOf(gun));
@@ -137,68 +137,68 @@ internal sealed class Opponent : Component
     }
 
     /// <summary>A bullet slow enough to dodge.</summary>
-    private static PhysicsBullet Slow(PhysicsBullet usual, Transform keeper)
+    private static PhysicsBullet SlowBullet(PhysicsBullet template, Transform parent)
     {
-        var chamber = new SceneObject("Chamber", keeper);
+        var chamber = new SceneObject("Chamber", parent);
         chamber.SetActive(false);
-        PhysicsBullet bullet = SceneObject.Instantiate(usual, chamber.transform);
+        PhysicsBullet bullet = SceneObject.Instantiate(template, chamber.transform);
         bullet.SetPoolObjectID(VantorExtension.GenerateID(7));
         (bullet.bulletDamage, bullet.bulletSpeed, bullet.bulletAliveDuration) = (9, 60, 4);
         return bullet;
     }
 
-    private void Think(WayPointMap round)
+    private void BuildBehaviours(WayPointMap route)
     {
-        fight.fieldOfView = eyes;
+        fight.fieldOfView = vision;
         var hurt = new OnTakeDamageCondition();
-        mind.behaviours[Patrol] = new AIPatrolBehaviour { map = round, tolerance = 0.4f,
+        controller.behaviours[Patrol] = new AIPatrolBehaviour { map = route, tolerance = 0.4f,
             transitions = [new(Notice, new TargetVisibleCondition()), new(Fight, hurt)] };
-        mind.behaviours[Notice] = new AIIdleBehaviour { transitions = [new(Fight, new DelayCondition(0.55f))] };
-        mind.behaviours[Fight] = fight;
+        controller.behaviours[Notice] = new AIIdleBehaviour { transitions = [new(Fight, new DelayCondition(0.55f))] };
+        controller.behaviours[Fight] = fight;
         // Flees from a player who is too close, after a heavy hit, and at low health.
         fight.transitions =
         [
-            new(Flee, new DistanceTargetCondition { comparison = Comparison.Less, distance = TooClose }, new TargetVisibleCondition()),
-            new(Flee, new OnTakeDamageIntCondition { value = HardHit }),
-            new(Flee, new HealthCompareCondition { comparison = Comparison.Less, value = BadlyHurt }, new TargetVisibleCondition()),
+            new(Flee, new DistanceTargetCondition { comparison = Comparison.Less, distance = FleeDistance }, new TargetVisibleCondition()),
+            new(Flee, new OnTakeDamageIntCondition { value = FleeDamage }),
+            new(Flee, new HealthCompareCondition { comparison = Comparison.Less, value = FleeHealth }, new TargetVisibleCondition()),
         ];
-        mind.behaviours[Flee] = new AIRunAwayVisionBehaviour { fieldOfView = eyes, minDistance = 22, targetBehaviour = Fight,
+        controller.behaviours[Flee] = new AIRunAwayVisionBehaviour { fieldOfView = vision, minDistance = 22, targetBehaviour = Fight,
             transitions = [new(Fight, new DelayCondition(2.5f))] };
-        mind.startBehaviour = Patrol;
+        controller.startBehaviour = Patrol;
     }
 
     protected override void Awake()
     {
         health.OnTakeDamageCallback += _ =>
         {
-            gunner.Hit(FromFoe);
-            startledUntil = Time.time + StartledFor;
+            gunner.Hit(HitDirection);
+            startledUntil = Time.time + StartledSeconds;
         };
-        health.OnDeadCallback += () => gunner.Die(FromFoe);
+        health.OnDeadCallback += () => gunner.Die(HitDirection);
     }
 
     /// <summary>The direction of incoming fire. Only the player shoots at it.</summary>
-    private Vector3 FromFoe => SceneObject.FindWithTag(TNC.Player) is { } foe ? Vector3.Normalize(transform.position - foe.transform.position)
+    private Vector3 HitDirection => SceneObject.FindWithTag(TNC.Player) is { } player ? Vector3.Normalize(transform.position - player.transform.position)
         : -transform.forward;
 
     protected override void Update()
     {
         if (!health.IsAlive()) return;
-        Transform? foe = Does is Notice or Fight ? eyes.GetFirstTarget() : null;
-        if (foe is not null) seenAt = Time.time;
+        Transform? player = CurrentBehaviour is Notice or Fight ? vision.GetFirstTarget() : null;
+        if (player is not null) seenAt = Time.time;
         // While searching it walks with the gun lowered, and scans from side to side when it stops.
-        bool seeks = Does == Fight && Time.time - seenAt > SeeksAfter, walks = gunner.way.Length() > 0.5f;
-        gunner.aims = foe is not null || Does == Fight && !(seeks && walks);
-        gunner.target = foe is not null ? foe.position + new Vector3(0, 1.2f, 0) : seeks && !walks ? LookAround() : null;
+        bool seeks = CurrentBehaviour == Fight && Time.time - seenAt > SearchDelay, walks = gunner.velocity.Length() > 0.5f;
+        gunner.aims = player is not null || CurrentBehaviour == Fight && !(seeks && walks);
+        gunner.target = player is not null ? player.position + new Vector3(0, 1.2f, 0) : seeks && !walks ? LookAround() : null;
         // In cover it ducks between bursts and rises in time for the next.
-        bool waits = fight.SecondsToNextShot > RisesIn && (gunner.reloading >= 0 || fight.GetCoverPoint() is not null);
-        gunner.ducks = Does == Fight && !seeks && (foe is null || waits);
-        eyes.viewRadius = Does == Patrol ? CalmSight : AlertSight;
+        bool waits = fight.SecondsToNextShot > StandUpSeconds && (gunner.reloading >= 0 || fight.GetCoverPoint() is not null);
+        gunner.crouches = CurrentBehaviour == Fight && !seeks && (player is null || waits);
+        vision.viewRadius = CurrentBehaviour == Patrol ? PatrolViewDistance : CombatViewDistance;
         // Hit by an unseen shooter, it turns toward the shot.
-        if (foe is null && Time.time < startledUntil)
-            transform.rotation = Quaternion.Slerp(transform.rotation, Angles.Look(-FromFoe with { Y = 0 }, Vector3.UnitY), MathF.Min(Time.deltaTime * 6, 1));
-        mind.GetNavMeshAgent().speed = Does == Patrol ? WalkSpeed : seeks ? SeekSpeed : RunSpeed;
-        mind.GetNavMeshAgent().isStopped = Does == Notice;
+        if (player is null && Time.time < startledUntil)
+            transform.rotation = Quaternion.Slerp(transform.rotation, Angles.Look(-HitDirection with { Y = 0 }, Vector3.UnitY), MathF.Min(Time.deltaTime * 6, 1));
+        controller.GetNavMeshAgent().speed = CurrentBehaviour == Patrol ? WalkSpeed : seeks ? SearchSpeed : RunSpeed;
+        controller.GetNavMeshAgent().isStopped = CurrentBehaviour == Notice;
     }
 
     private Vector3 LookAround()
@@ -219,11 +219,11 @@ internal sealed class Opponent : Component
 /// <summary>True while the agent sees a target.</summary>
 internal sealed class TargetVisibleCondition : Condition
 {
-    private IVisionTarget? eyes;
+    private IVisionTarget? vision;
     public override void OnInitialize(AIController owner)
     {
         base.OnInitialize(owner);
-        eyes = Need<IVisionTarget>();
+        vision = Require<IVisionTarget>();
     }
-    public override bool IsExecuted() => eyes?.GetFirstTarget() is not null;
+    public override bool IsExecuted() => vision?.GetFirstTarget() is not null;
 }

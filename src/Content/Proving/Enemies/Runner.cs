@@ -11,27 +11,27 @@ internal sealed class Runner : Component
 {
     private const float Speed = 3.6f, RestSeconds = 5;
     private static readonly WaitSeconds rest = new(RestSeconds);
-    private Transform[] way = [];
+    private Transform[] path = [];
 
-    public static void Make(Transform[] way)
+    public static void Spawn(Transform[] path)
     {
-        SceneObject body = UnarmedNpc.Make("Runner", Outfit.All[4], way[0], Speed);
+        SceneObject body = UnarmedNpc.Create("Runner", Outfit.All[4], path[0], Speed);
         body.AddComponent<AnimatorSystem1D>();
-        body.AddComponent<Runner>().way = way;
-        UnarmedNpc.Wake(body);
+        body.AddComponent<Runner>().path = path;
+        UnarmedNpc.Activate(body);
     }
 
     protected override void Start() => StartRoutine(Run());
 
     private IEnumerator Run()
     {
-        var mind = GetComponent<NavMeshAIController>()!;
+        var controller = GetComponent<NavMeshAIController>()!;
         for (int at = 0, step = 1; ; at += step)
         {
-            mind.SetDestination(way[at].position);
+            controller.SetDestination(path[at].position);
             yield return null;
-            yield return new WaitForReach(mind.GetNavMeshAgent());
-            if (at + step >= 0 && at + step < way.Length) continue;
+            yield return new WaitForReach(controller.GetNavMeshAgent());
+            if (at + step >= 0 && at + step < path.Length) continue;
             step = -step;
             yield return rest;
         }

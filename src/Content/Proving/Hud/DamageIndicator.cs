@@ -13,7 +13,7 @@ internal sealed class DamageIndicator : Component
 {
     private const float Radius = 210, Seconds = 1.6f;
 
-    private sealed class Mark(RectTransform hinge, Plate[] strokes, Text far)
+    private sealed class DamageArc(RectTransform hinge, Plate[] strokes, Text distanceLabel)
     {
         private int metres = -1;
         public RectTransform Hinge => hinge;
@@ -22,27 +22,27 @@ internal sealed class DamageIndicator : Component
         public void Fade(float alpha)
         {
             foreach (Plate stroke in strokes) stroke.color = Style.Loss.WithAlpha(alpha);
-            far.alpha = alpha;
+            distanceLabel.alpha = alpha;
         }
         public void Measure(float distance)
         {
             if (metres == (int)distance) return;
-            far.text = $"{metres = (int)distance} m";
+            distanceLabel.text = $"{metres = (int)distance} m";
         }
     }
 
-    private Mark[] marks = [];
+    private DamageArc[] arcs = [];
 
     public static void Build(Transform canvas, ObjectHealth health)
     {
         var shown = Widgets.Group(canvas, "Shot Direction").At(Corner.Center, 0, 0, 0, 0).sceneObject.AddComponent<DamageIndicator>();
-        shown.marks = [.. Enumerable.Range(0, 3).Select(_ => Draw(shown.transform))];
-        health.OnTakeDamageCallback += _ => shown.Point();
+        shown.arcs = [.. Enumerable.Range(0, 3).Select(_ => BuildArc(shown.transform))];
+        health.OnTakeDamageCallback += _ => shown.OnDamaged();
     }
 
-    private static Mark Draw(Transform middle)
+    private static DamageArc BuildArc(Transform center)
     {
-        RectTransform hinge = Widgets.Group(middle, "Mark").At(Corner.Center, 0, 0, 0, 0);
+        RectTransform hinge = Widgets.Group(center, "Mark").At(Corner.Center, 0, 0, 0, 0);
         // An arc of three segments, the middle one thickest.
         Plate[] strokes = [.. new[] { -1, 0, 1 }.Select(i =>
         {
@@ -54,34 +54,34 @@ internal sealed class DamageIndicator : Component
             return stroke;
         })];
         // The shooter's distance, kept upright as the arc rotates.
-        Text far = Widgets.Label(hinge, "Distance", "", Style.Label with { align = TextAlign.Center }, Style.Text1).At(Corner.Center, 0, -Radius, 90, 24);
-        far.sceneObject.AddComponent<UIBillboardEffect>().targetReference = middle;
-        (far.sceneObject.AddComponent<RectTransformPlacer>().relativeObject, far.outline, far.outlineColor) = (hinge, 2, Style.Ink9.WithAlpha(0.5f));
-        var mark = new Mark(hinge, strokes, far);
-        mark.Fade(0);
-        return mark;
+        Text distanceLabel = Widgets.Label(hinge, "Distance", "", Style.Label with { align = TextAlign.Center }, Style.Text1).At(Corner.Center, 0, -Radius, 90, 24);
+        distanceLabel.sceneObject.AddComponent<UIBillboardEffect>().targetReference = center;
+        (distanceLabel.sceneObject.AddComponent<RectTransformPlacer>().relativeObject, distanceLabel.outline, distanceLabel.outlineColor) = (hinge, 2, Style.Ink9.WithAlpha(0.5f));
+        var arc = new DamageArc(hinge, strokes, distanceLabel);
+        arc.Fade(0);
+        return arc;
     }
 
     /// <summary>Takes the gunner with the most recoil left as the shooter.</summary>
-    private void Point()
+    private void OnDamaged()
     {
         if (SceneObject.FindAll<Gunner>().MaxBy(static gunner => gunner.recoil) is not { recoil: > 0.001f } shooter) return;
-        Mark mark = marks.FirstOrDefault(mark => mark.Shooter == shooter) ?? marks.MinBy(static mark => mark.Since)!;
-        (mark.Shooter, mark.Since) = (shooter, Time.time);
+        DamageArc arc = arcs.FirstOrDefault(arc => arc.Shooter == shooter) ?? arcs.MinBy(static arc => arc.Since)!;
+        (arc.Shooter, arc.Since) = (shooter, Time.time);
     }
 
     protected override void LateUpdate()
     {
-        foreach (Mark mark in marks)
+        foreach (DamageArc arc in arcs)
         {
-            if (!mark.Shooter.IsAlive()) continue;
-            float left = 1 - (Time.time - mark.Since) / Seconds;
-            mark.Fade(Math.Clamp(left * 1.5f, 0, 0.9f));
-            if (left <= 0) { mark.Shooter = null; continue; }
+            if (!arc.Shooter.IsAlive()) continue;
+            float left = 1 - (Time.time - arc.Since) / Seconds;
+            arc.Fade(Math.Clamp(left * 1.5f, 0, 0.9f));
+            if (left <= 0) { arc.Shooter = null; continue; }
             if (Camera.main is not { } eye) continue;
-            Vector3 way = eye.transform.InverseTransformPoint(mark.Shooter.transform.position);
-            mark.Measure(way.Length());
-            mark.Hinge.localRotation = Angles.ToRotation(0, 0, -MathF.Atan2(way.X, way.Z) * Angles.ToDegrees);
+            Vector3 direction = eye.transform.InverseTransformPoint(arc.Shooter.transform.position);
+            arc.Measure(direction.Length());
+            arc.Hinge.localRotation = Angles.ToRotation(0, 0, -MathF.Atan2(direction.X, direction.Z) * Angles.ToDegrees);
         }
     }
 }

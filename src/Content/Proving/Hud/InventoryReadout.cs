@@ -16,46 +16,46 @@ internal sealed class InventoryReadout : Component
 
     private sealed record Line(string Input, Plate Plate, Text Name);
 
-    private GroupInventorySystem hands = null!;
+    private GroupInventorySystem inventory = null!;
     private Line[] lines = [];
     private Plate tile = null!;
-    private WeaponImageReceiver picture = null!;
+    private WeaponImageReceiver thumbnail = null!;
     private WeaponNameReceiver title = null!;
     private WeaponTypeReceiver kind = null!;
-    private CollectionTransition arrival = null!;
+    private CollectionTransition reveal = null!;
     private UIShaderTransitionHandler outline = null!;
 
-    public static InventoryReadout Build(Transform canvas, GroupInventorySystem hands)
+    public static InventoryReadout Build(Transform canvas, GroupInventorySystem inventory)
     {
-        var belt = Widgets.Group(canvas, "Belt").At(Corner.BottomRight, Style.MarginSide, Style.MarginBottom, Width, 500)
+        var readout = Widgets.Group(canvas, "Belt").At(Corner.BottomRight, Style.MarginSide, Style.MarginBottom, Width, 500)
             .sceneObject.AddComponent<InventoryReadout>();
-        belt.hands = hands;
-        belt.tile = Ground(belt.transform, "In Hand", Tile).At(Corner.BottomRight, 0, 0, Width, Tile);
-        belt.picture = Widgets.Add<Image>(belt.tile.transform, "Picture").Filling(16, 44, 16, 12).sceneObject.AddComponent<WeaponImageReceiver>();
-        Image seen = belt.picture.GetComponent<Image>()!;
+        readout.inventory = inventory;
+        readout.tile = Background(readout.transform, "In Hand", Tile).At(Corner.BottomRight, 0, 0, Width, Tile);
+        readout.thumbnail = Widgets.Add<Image>(readout.tile.transform, "Picture").Filling(16, 44, 16, 12).sceneObject.AddComponent<WeaponImageReceiver>();
+        Image seen = readout.thumbnail.GetComponent<Image>()!;
         (seen.raycastTarget, seen.preserveAspect) = (false, true);
-        belt.title = Widgets.Label(belt.tile.transform, "Name", "", Style.Value with { size = 26, smallest = 0.6f }, Style.Text1)
+        readout.title = Widgets.Label(readout.tile.transform, "Name", "", Style.Value with { size = 26, minScale = 0.6f }, Style.Text1)
             .At(Corner.TopLeft, 16, 8, 140, 34).sceneObject.AddComponent<WeaponNameReceiver>();
-        belt.kind = Widgets.Label(belt.tile.transform, "Kind", "", Style.Hint with { align = TextAlign.Right }, Style.Text2).At(Corner.TopRight, 16, 8, 130, 34)
+        readout.kind = Widgets.Label(readout.tile.transform, "Kind", "", Style.Hint with { align = TextAlign.Right }, Style.Text2).At(Corner.TopRight, 16, 8, 130, 34)
             .sceneObject.AddComponent<WeaponTypeReceiver>();
         // The silhouette appears first, then the full thumbnail and the name.
-        belt.arrival = belt.tile.sceneObject.AddComponent<CollectionTransition>();
-        (belt.arrival.duration, belt.arrival.elements) = (0.45f, [new(belt.title.GetComponent<Text>()!), new(belt.kind.GetComponent<Text>()!)]);
-        belt.outline = seen.sceneObject.AddComponent<UIShaderTransitionHandler>();
-        belt.outline.property = GraphicMaterial.Detail;
-        belt.lines = [.. hands.Inputs.Select(input =>
+        readout.reveal = readout.tile.sceneObject.AddComponent<CollectionTransition>();
+        (readout.reveal.duration, readout.reveal.elements) = (0.45f, [new(readout.title.GetComponent<Text>()!), new(readout.kind.GetComponent<Text>()!)]);
+        readout.outline = seen.sceneObject.AddComponent<UIShaderTransitionHandler>();
+        readout.outline.property = GraphicMaterial.Detail;
+        readout.lines = [.. inventory.Inputs.Select(input =>
         {
-            Plate plate = Ground(belt.transform, input, Row);
-            Text key = Widgets.Label(plate.transform, "Key", "", Style.Hint with { weight = FontWeight.SemiBold, align = TextAlign.Center, smallest = 0.6f },
+            Plate plate = Background(readout.transform, input, Row);
+            Text key = Widgets.Label(plate.transform, "Key", "", Style.Hint with { weight = FontWeight.SemiBold, align = TextAlign.Center, minScale = 0.6f },
                 Style.Signal).At(Corner.Left, 6, 0, 40, Row);
-            HudParts.Follow(key, input[Slot.Length..]);
+            HudWidgets.ShowBinding(key, input[Slot.Length..]);
             return new Line(input, plate, Widgets.Label(plate.transform, "Name", "", Style.Label, Style.Text1).Filling(54, 0, 12, 0));
         })];
-        belt.Show(null);
-        return belt;
+        readout.Show(null);
+        return readout;
     }
 
-    private static Plate Ground(Transform parent, string name, float height)
+    private static Plate Background(Transform parent, string name, float height)
     {
         Plate plate = Widgets.Add<Plate>(parent, name);
         (plate.raycastTarget, plate.color, plate.edge, plate.cut) =
@@ -66,18 +66,18 @@ internal sealed class InventoryReadout : Component
     /// <param name="held">The item that is equipped or being drawn.</param>
     public void Show(EquippableObjectIdentifier? held)
     {
-        (picture.source, title.source, kind.source) = (held, held, held);
+        (thumbnail.source, title.source, kind.source) = (held, held, held);
         tile.sceneObject.SetActive(held is not null);
         if (held is not null)
         {
-            foreach (GraphicElement element in arrival.elements) element.source.alpha = 0;
+            foreach (GraphicElement element in reveal.elements) element.source.alpha = 0;
             outline.GetMaterial().SetFloat(GraphicMaterial.Detail, 0);
-            arrival.FadeIn();
+            reveal.FadeIn();
         }
         float up = held is null ? 0 : Tile + Gap;
         foreach (Line line in lines.Reverse())
         {
-            bool waits = hands.TryGetItem(line.Input, out InventoryItem? item) && item is not null && item != held?.item;
+            bool waits = inventory.TryGetItem(line.Input, out InventoryItem? item) && item is not null && item != held?.item;
             line.Plate.sceneObject.SetActive(waits);
             if (!waits) continue;
             line.Name.text = item!.itemName;

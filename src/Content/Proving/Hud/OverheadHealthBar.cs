@@ -11,17 +11,17 @@ namespace Tolerance.Content.Proving;
 /// <summary>A health bar over an NPC's head, shown while it is damaged and in the player's line of sight.</summary>
 internal sealed class OverheadHealthBar : Component
 {
-    private const float Metres = 0.0026f, AboveHead = 0.40f, LookSeconds = 0.15f, Farthest = 45;
+    private const float MetresPerUnit = 0.0026f, AboveHead = 0.40f, CheckInterval = 0.15f, MaxDistance = 45;
     private static readonly Vector2 Size = new(230, 14);
 
     private Canvas canvas = null!;
     private CanvasCameraInitializer finder = null!;
     private ObjectHealth health = null!;
-    [NotCloned] private float nextLook;
+    [NotCloned] private float nextCheck;
 
-    public static void Hang(Transform head, ObjectHealth health)
+    public static void Attach(Transform head, ObjectHealth health)
     {
-        Canvas canvas = Canvas.MakeInWorld("Health Tag", head, Size, Metres);
+        Canvas canvas = Canvas.MakeInWorld("Health Tag", head, Size, MetresPerUnit);
         canvas.transform.localPosition = new(0, AboveHead, 0);
         canvas.sortingOrder = -1;
         canvas.enabled = false;
@@ -58,8 +58,8 @@ internal sealed class OverheadHealthBar : Component
 
     protected override void Update()
     {
-        if (Time.time < nextLook) return;
-        nextLook = Time.time + LookSeconds;
+        if (Time.time < nextCheck) return;
+        nextCheck = Time.time + CheckInterval;
         if (canvas.worldCamera is { isActiveAndEnabled: false })
         {
             // The player switched character, so find the new camera.
@@ -72,6 +72,6 @@ internal sealed class OverheadHealthBar : Component
     private bool IsSeenFrom(Vector3 eye)
     {
         Vector3 head = transform.parent!.position;
-        return Vector3.Distance(eye, head) < Farthest && !Physics.Linecast(eye, head, 1, TriggerQuery.Ignore);
+        return Vector3.Distance(eye, head) < MaxDistance && !Physics.Linecast(eye, head, 1, TriggerQuery.Ignore);
     }
 }

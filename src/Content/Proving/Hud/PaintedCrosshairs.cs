@@ -12,20 +12,20 @@ internal static class PaintedCrosshairs
 {
     private const int Pixels = 256;
     private static Texture? ring;
-    public static Texture RingPicture => ring ??= Draw();
+    public static Texture RingTexture => ring ??= Draw();
 
-    public static ShotgunCrosshairPreset Ring(Transform canvas, IWalker walker) => Ready(new ShotgunCrosshairPreset(Ground(canvas, "Ring"))
+    public static ShotgunCrosshairPreset Ring(Transform canvas, IPlayerMotor player) => Ready(new ShotgunCrosshairPreset(Painter(canvas, "Ring"))
     {
-        element = new(RingPicture, 56, 56) { outlineAmount = 0 }, hideState = ControllerState.Zooming,
-    }, walker);
+        element = new(RingTexture, 56, 56) { outlineAmount = 0 }, hideState = ControllerState.Zooming,
+    }, player);
 
-    public static GunCrosshairPreset Arms(Transform canvas, IWalker walker) =>
-        Ready(new GunCrosshairPreset(Ground(canvas, "Painted Arms")) { hideState = ControllerState.Zooming }, walker);
+    public static GunCrosshairPreset Arms(Transform canvas, IPlayerMotor player) =>
+        Ready(new GunCrosshairPreset(Painter(canvas, "Painted Arms")) { hideState = ControllerState.Zooming }, player);
 
-    private static CrosshairPainter Ground(Transform canvas, string name) => Widgets.Add<CrosshairPainter>(canvas, name).At(Corner.Center, 0, 0, 0, 0);
-    private static T Ready<T>(T preset, IWalker walker) where T : CrosshairPreset
+    private static CrosshairPainter Painter(Transform canvas, string name) => Widgets.Add<CrosshairPainter>(canvas, name).At(Corner.Center, 0, 0, 0, 0);
+    private static T Ready<T>(T preset, IPlayerMotor player) where T : CrosshairPreset
     {
-        preset.Initialize(walker);
+        preset.Initialize(player);
         preset.SetVisibility(false);
         return preset;
     }

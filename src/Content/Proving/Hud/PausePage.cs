@@ -16,7 +16,7 @@ internal sealed class PausePage : Component
 {
     private CanvasManager pages = null!;
     private const float ButtonHeight = 80, ButtonPitch = 98, HintHeight = 34;
-    private Button resume = null!, start = null!, settings = null!, afresh = null!, leave = null!, quit = null!;
+    private Button resume = null!, start = null!, settings = null!, restart = null!, leave = null!, quit = null!;
     private InputField opponents = null!;
     private EnemySpawner spawner = null!;
     private (SceneObject Body, SceneObject Display)[] players = [];
@@ -42,7 +42,7 @@ internal sealed class PausePage : Component
         var page = new SceneObject("Pages").AddComponent<PausePage>();
         (page.players, page.spawner) = (players, spawner);
         page.pages = page.sceneObject.AddComponent<CanvasManager>();
-        Canvas pause = Page("Pause Canvas", "Proving ground", Order.Page - 1);
+        Canvas pause = Page("Pause Canvas", "Proving ground", CanvasOrder.Page - 1);
         RectTransform buttons = Widgets.Group(pause.transform, "Buttons")
             .At(Corner.Left, Style.MarginSide + 60, 20, 420, 6 * ButtonPitch + ButtonHeight + HintHeight);
         page.resume = Choice("Resume", "Resume", 0);
@@ -50,12 +50,12 @@ internal sealed class PausePage : Component
         Widgets.Label(buttons, "Start Hint", "Also switches character and weapons.", Style.Hint, Style.Text2)
             .AcrossTop(8, ButtonPitch + ButtonHeight + 6, 0, HintHeight);
         page.settings = Choice("Walk Settings", "Settings", 3);
-        page.afresh = Choice("Begin Afresh", "Restart", 4);
+        page.restart = Choice("Begin Afresh", "Restart", 4);
         page.leave = Choice("Leave Ground", "Leave", 5);
         page.quit = Choice("Quit Game", "Quit game", 6);
-        page.AskForOpponents(Widgets.Group(buttons, "Opponents Row").AcrossTop(0, 2 * ButtonPitch + HintHeight, 0, ButtonHeight));
-        page.AddQuitting(pause);
-        Canvas keys = Page("Keys Canvas", "Controls", Order.Page - 2);
+        page.BuildOpponentsField(Widgets.Group(buttons, "Opponents Row").AcrossTop(0, 2 * ButtonPitch + HintHeight, 0, ButtonHeight));
+        page.AddFadeOut(pause);
+        Canvas keys = Page("Keys Canvas", "Controls", CanvasOrder.Page - 2);
         ListKeys(keys.transform, 0);
         ListKeys(pause.transform, 280);
         page.pages.canvasProperties = [new(pause, "Pages/Pause") { crossfade = true }, new(keys, "Pages/Keys") { crossfade = true }];
@@ -72,24 +72,24 @@ internal sealed class PausePage : Component
         }
     }
 
-    private void AskForOpponents(RectTransform row)
+    private void BuildOpponentsField(RectTransform row)
     {
         Widgets.Label(row, "Label", "Opponents", Style.Label with { size = 28 }).Filling(24, 0, 120, 0);
         opponents = Widgets.Field(row, "Opponents Number").At(Corner.Right, 0, 0, 100, 60);
         (opponents.characterLimit, opponents.accepts) = (2, char.IsAsciiDigit);
-        opponents.sceneObject.AddComponent<InputNumberValidator>().maxValue = EnemySpawner.Most;
-        opponents.SetTextWithoutNotify($"{EnemySpawner.Usual}");
+        opponents.sceneObject.AddComponent<InputNumberValidator>().maxValue = EnemySpawner.MaxCount;
+        opponents.SetTextWithoutNotify($"{EnemySpawner.DefaultCount}");
     }
 
     /// <summary>Quitting and restarting fade to black first.</summary>
-    private void AddQuitting(Canvas pause)
+    private void AddFadeOut(Canvas pause)
     {
         Plate dark = Widgets.Scrim(pause.transform, Style.Ink9.WithAlpha(0));
         dark.raycastTarget = false;
         var fade = dark.sceneObject.AddComponent<SingleTransition>();
         (fade.element, fade.duration) = (dark, 0.4f);
         quit.sceneObject.AddComponent<QuitButtonHandler>().transition = fade;
-        GroundRestart.Offer(afresh, fade);
+        GroundRestart.Bind(restart, fade);
     }
 
     private static Canvas Page(string name, string title, int order)
@@ -109,10 +109,10 @@ internal sealed class PausePage : Component
         for (int i = 0; i < Keys.Length; i++)
         {
             RectTransform line = Widgets.Group(list, Keys[i].Does).At(Corner.TopLeft, i / rows * (width + gap), i % rows * row, width, row);
-            Text key = Widgets.Label(line, "Key", "", Style.Label with { weight = FontWeight.SemiBold, smallest = 0.6f }, Style.Text1)
+            Text key = Widgets.Label(line, "Key", "", Style.Label with { weight = FontWeight.SemiBold, minScale = 0.6f }, Style.Text1)
                 .At(Corner.Left, 0, 0, 190, row);
             if (Keys[i].Action.Length == 0) key.text = Keys[i].Part;
-            else HudParts.Follow(key, Keys[i].Action, Keys[i].Part);
+            else HudWidgets.ShowBinding(key, Keys[i].Action, Keys[i].Part);
             Widgets.Label(line, "Does", Keys[i].Does, Style.Label, Style.Text2).Filling(205, 0, 0, 0);
             Widgets.Hairline(line).AcrossBottom(0, 0, 0, 2);
         }
@@ -121,11 +121,11 @@ internal sealed class PausePage : Component
     protected override void Awake()
     {
         resume.onClick.AddListener(() => Pause.Toggle(false));
-        start.onClick.AddListener(BeginElsewhere);
+        start.onClick.AddListener(SwitchCharacter);
         settings.onClick.AddListener(() => SettingsManager.instance.ToggleSettingsUI(true, false));
-        opponents.onEndEdit.AddListener(typed => spawner.Call(int.TryParse(typed, CultureInfo.InvariantCulture, out int count) ? count : 0));
+        opponents.onEndEdit.AddListener(typed => spawner.SetCount(int.TryParse(typed, CultureInfo.InvariantCulture, out int count) ? count : 0));
         quit.onClick.AddListener(() => quit.GetComponent<QuitButtonHandler>()!.QuitGame());
-        leave.onClick.AddListener(() => Roads.instance.Go(Area.Menu).Forget("Leaving the proving ground"));
+        leave.onClick.AddListener(() => AreaRouter.instance.Go(GameArea.Menu).Forget("Leaving the proving ground"));
     }
 
     // Escape would replace the controls list with the pause menu; it should only close the list.
@@ -136,7 +136,7 @@ internal sealed class PausePage : Component
     }
 
     /// <summary>Switches to the next playable character. Only one is active at a time.</summary>
-    private void BeginElsewhere()
+    private void SwitchCharacter()
     {
         Show(false);
         chosen = (chosen + 1) % players.Length;
@@ -150,10 +150,10 @@ internal sealed class PausePage : Component
         }
     }
 
-    protected override void OnEnable() => World.FocusChanged += WaitForPlayer;
-    protected override void OnDisable() => World.FocusChanged -= WaitForPlayer;
+    protected override void OnEnable() => World.FocusChanged += PauseOnFocusLoss;
+    protected override void OnDisable() => World.FocusChanged -= PauseOnFocusLoss;
 
-    private void WaitForPlayer(bool focused) { if (!focused && !IsOpen) Pause.Toggle(true); }
+    private void PauseOnFocusLoss(bool focused) { if (!focused && !IsOpen) Pause.Toggle(true); }
 
     private bool IsOpen => pages.canvasProperties.Exists(static page => page.IsActive());
 
@@ -161,7 +161,7 @@ internal sealed class PausePage : Component
     protected override void Update()
     {
         players[chosen].Display.GetComponent<Canvas>()!.enabled = !IsOpen;
-        bool free = IsOpen || UIManager.instance.popup.IsShown || SettingsManager.instance.settingCanvas.enabled || Roads.instance.IsTravelling;
+        bool free = IsOpen || UIManager.instance.popup.IsShown || SettingsManager.instance.settingCanvas.enabled || AreaRouter.instance.IsTransitioning;
         if (Input.captureMouse == free) InputReceiver.HardwareCursor(free);
     }
     protected override void OnDestroy() => InputReceiver.HardwareCursor(true);

@@ -19,88 +19,88 @@ namespace Tolerance.Content.Proving;
 /// <summary>The proving ground's HUD: crosshair, health, weapons and the interaction prompt.</summary>
 internal sealed class ProvingHud : Component
 {
-    private static readonly CrosshairSpread HitMark = new(26, 60), KillMark = new(46, 60), ShotOpens = new(90, 12);
+    private static readonly CrosshairSpread HitMark = new(26, 60), KillMark = new(46, 60), FireSpread = new(90, 12);
 
     /// <summary>Relayed from the equipped weapon: a shot, a hit, a kill.</summary>
     public event Action? Fired, Hurt, Killed;
 
-    private InventorySystem hands = null!;
-    private InteractiveObjectViewer look = null!;
+    private InventorySystem inventory = null!;
+    private InteractiveObjectViewer interaction = null!;
     private GrabbingSystem grabs = null!;
     private SceneObject prompt = null!, useKey = null!, grabKey = null!;
-    private SpareAmmoReadout cartridges = null!;
-    private Text promptText = null!, backText = null!;
+    private SpareAmmoReadout spareAmmo = null!;
+    private Text promptText = null!, respawnText = null!;
     private LongPressImageFill holdBar = null!;
-    private InteractiveObjectUISwitcher signs = null!;
+    private InteractiveObjectUISwitcher promptStates = null!;
     private WeaponReadout weapon = null!;
-    private InventoryReadout belt = null!;
+    private InventoryReadout inventoryReadout = null!;
     private Crosshair crosshair = null!;
-    private ProceduralTransitionHandler signsOfLife = null!;
-    private CrosshairPreset usual = null!, ring = null!;
+    private ProceduralTransitionHandler hudFade = null!;
+    private CrosshairPreset defaultPreset = null!, shotgunPreset = null!;
     private CharacterHealth health = null!;
     [NotCloned] private Transform? shown;
 
     /// <returns>The HUD's root, to be active only while this character is.</returns>
-    public static SceneObject Build(IWalker walker)
+    public static SceneObject Build(IPlayerMotor player)
     {
-        Canvas canvas = Canvas.Make("Walker Canvas", Order.Menu);
-        var display = canvas.sceneObject.AddComponent<ProvingHud>();
-        SceneObject body = ((Component)walker).sceneObject;
-        (display.hands, display.look, display.health) =
+        Canvas canvas = Canvas.Make("Walker Canvas", CanvasOrder.Menu);
+        var hud = canvas.sceneObject.AddComponent<ProvingHud>();
+        SceneObject body = ((Component)player).sceneObject;
+        (hud.inventory, hud.interaction, hud.health) =
             (body.GetComponent<WeaponInventorySystem>()!, body.GetComponent<InteractiveObjectViewer>()!, body.GetComponent<FPHealth>()!);
-        PlayerSettings.Follow(canvas);
+        PlayerSettings.Bind(canvas);
         RectTransform own = Widgets.Group(canvas.transform, "Own").Filling();
-        display.BuildHurt(own, walker.View.GetCamera());
-        display.BuildCrosshair(own, walker);
+        hud.BuildDamageEffect(own, player.View.GetCamera());
+        hud.BuildCrosshair(own, player);
         Transform bar = Widgets.Group(own, "Readouts").Filling().sceneObject.AddComponent<ReadoutBar>().transform;
-        display.BuildHealth(bar);
-        DamageIndicator.Build(own, display.health);
-        (display.weapon, display.belt) = (WeaponReadout.Build(bar), InventoryReadout.Build(bar, body.GetComponent<WeaponInventorySystem>()!));
-        display.BuildPrompt(canvas.transform);
-        display.grabs = body.GetComponent<GrabbingSystem>()!;
+        hud.BuildHealth(bar);
+        DamageIndicator.Build(own, hud.health);
+        (hud.weapon, hud.inventoryReadout) = (WeaponReadout.Build(bar), InventoryReadout.Build(bar, body.GetComponent<WeaponInventorySystem>()!));
+        hud.BuildPrompt(canvas.transform);
+        hud.grabs = body.GetComponent<GrabbingSystem>()!;
         Text help = Widgets.Label(own, "Help", "F1  Controls      ESC  Pause", Style.Hint, Style.Text1)
             .At(Corner.TopLeft, Style.MarginSide, Style.MarginTop, 500, 30);
         (help.outline, help.outlineColor) = (2, Style.Ink9.WithAlpha(0.5f));
         // The HUD fades out on death.
         var fade = own.sceneObject.AddComponent<GroupTransition>();
         (fade.group, fade.handleInteraction) = (own.sceneObject.AddComponent<CanvasGroup>(), false);
-        display.signsOfLife = own.sceneObject.AddComponent<ProceduralTransitionHandler>();
-        display.backText = Widgets.Label(canvas.transform, "Back In", "", Style.ScreenTitle with { align = TextAlign.Center })
+        hud.hudFade = own.sceneObject.AddComponent<ProceduralTransitionHandler>();
+        hud.respawnText = Widgets.Label(canvas.transform, "Back In", "", Style.ScreenTitle with { align = TextAlign.Center })
             .At(Corner.Center, 0, -120, 900, 80);
         canvas.sceneObject.SetActive(body.activeSelf);
         return canvas.sceneObject;
     }
 
     /// <summary>Low-health effect: a red overlay, vignette, desaturation and chromatic aberration.</summary>
-    private void BuildHurt(Transform canvas, Camera eye)
+    private void BuildDamageEffect(Transform canvas, Camera eye)
     {
         Image blood = Widgets.Add<Image>(canvas, "Hurt").Filling();
         (blood.raycastTarget, blood.color) = (false, new(0.55f, 0.02f, 0.02f, 0));
         var hurt = blood.sceneObject.AddComponent<DamageEffect>();
-        var mood = new PostProcessProfile { vignette = 0.85f, saturation = 0.3f, chromaticAberration = new() };
+        var profile = new PostProcessProfile { vignette = 0.85f, saturation = 0.3f, chromaticAberration = new() };
         var volume = eye.sceneObject.AddComponent<PostProcessVolume>();
-        (volume.camera, volume.profile) = (eye, mood);
-        (hurt.characterHealth, hurt.image, hurt.maxAlpha, hurt.postProcessVolume, hurt.postProcessProfile) = (health, blood, 0.3f, volume, mood);
+        (volume.camera, volume.profile) = (eye, profile);
+        (hurt.characterHealth, hurt.image, hurt.maxAlpha, hurt.postProcessVolume, hurt.postProcessProfile) = (health, blood, 0.3f, volume, profile);
     }
 
-    private void BuildCrosshair(Transform canvas, IWalker walker)
+    private void BuildCrosshair(Transform canvas, IPlayerMotor player)
     {
-        bool paints = walker is PlayerRigidbodyController;
-        RectTransform middle = Widgets.Group(canvas, "Crosshair").At(Corner.Center, 0, 0, 0, 0),
+        bool paints = player is PlayerRigidbodyController;
+        RectTransform center = Widgets.Group(canvas, "Crosshair").At(Corner.Center, 0, 0, 0, 0),
             marks = Widgets.Group(canvas, "Hit Marker").At(Corner.Center, 0, 0, 0, 0);
         marks.localRotation = Angles.ToRotation(0, 0, 45);
-        RectTransform[] arms = HudParts.Arms(middle, 0), hits = HudParts.Arms(marks, 0), kills = HudParts.Arms(marks, 4);
+        RectTransform[] arms = HudWidgets.Arms(center, 0), hits = HudWidgets.Arms(marks, 0), kills = HudWidgets.Arms(marks, 4);
         foreach (RectTransform arm in kills) arm.Find("White")!.GetComponent<Plate>()!.color = Style.Loss;
-        crosshair = paints ? middle.sceneObject.AddComponent<Painted>() : middle.sceneObject.AddComponent<Crosshair>();
-        crosshair.controller = walker;
+        crosshair = paints ? center.sceneObject.AddComponent<Painted>() : center.sceneObject.AddComponent<Crosshair>();
+        crosshair.controller = player;
         crosshair.crosshairPreset = new GunCrosshairPreset { upElement = arms[0], downElement = arms[1],
             leftElement = arms[2], rightElement = arms[3], hideState = ControllerState.Zooming };
-        usual = paints ? PaintedCrosshairs.Arms(canvas, walker) : crosshair.crosshairPreset;
-        ring = PaintedCrosshairs.Ring(canvas, walker);
+        defaultPreset = paints ? PaintedCrosshairs.Arms(canvas, player) : crosshair.crosshairPreset;
+        shotgunPreset = PaintedCrosshairs.Ring(canvas, player);
         crosshair.hitPreset = new GunCrosshairPreset { upElement = hits[0], downElement = hits[1], leftElement = hits[2], rightElement = hits[3] };
         crosshair.killPreset = new GunCrosshairPreset { upElement = kills[0], downElement = kills[1], leftElement = kills[2], rightElement = kills[3] };
         (crosshair.hitHideValue, crosshair.killHideValue, crosshair.killHideSpeed) = (4, 4, 4);
-        Bind(crosshair.fireEvent, nameof(Fired), ShotOpens);
+        Bind(crosshair.fireEvent, nameof(Fired), FireSpread);
         if (crosshair is Painted painted)
         {
             (painted.hitSpread, painted.killSpread) = (HitMark with { speed = 7 }, KillMark with { speed = 4 });
@@ -139,12 +139,12 @@ internal sealed class ProvingHud : Component
     {
         Plate plate = Widgets.Add<Plate>(canvas, "Health").At(Corner.BottomLeft, Style.MarginSide, Style.MarginBottom, 400, 118);
         (plate.raycastTarget, plate.color, plate.edge, plate.cut) = (false, Style.Ink9.WithAlpha(0.62f), Style.LineStrong, Style.CardCut);
-        Transform place = plate.transform;
-        Text points = Widgets.Label(place, "Points", "100", Style.Value with { size = 52 }, Style.Text1).At(Corner.TopLeft, 28, 14, 160, 60);
+        Transform parent = plate.transform;
+        Text points = Widgets.Label(parent, "Points", "100", Style.Value with { size = 52 }, Style.Text1).At(Corner.TopLeft, 28, 14, 160, 60);
         points.sceneObject.AddComponent<HealthPointsReceiver>().source = health;
         var alarm = points.sceneObject.AddComponent<BlendColor>();
         (alarm.minNumber, alarm.minNumberColor, alarm.maxNumber, alarm.maxNumberColor) = (20, Style.Loss, 60, Style.Text1);
-        Slider bar = Widgets.Bar(place, "Health Bar", 1).At(Corner.BottomLeft, 28, 22, 344, 12);
+        Slider bar = Widgets.Bar(parent, "Health Bar", 1).At(Corner.BottomLeft, 28, 22, 344, 12);
         bar.sceneObject.AddComponent<HealthSlider>().source = health;
     }
 
@@ -156,36 +156,36 @@ internal sealed class ProvingHud : Component
         Transform keys = Widgets.Group(plate.transform, "Use Key").Filling();
         (useKey, grabKey) = (keys.sceneObject, Key(plate.transform, "Grab Object"));
         promptText = Widgets.Label(plate.transform, "Does", "", Style.Value with { size = 32, weight = FontWeight.Medium }, Style.Text1).Filling(86, 0, 20, 0);
-        Image fill = PageParts.Fill(plate.transform, "Held", Style.Signal);
-        PageParts.Track(fill).AcrossBottom(2, 2, 2, 4);
+        Image fill = PageWidgets.ProgressBar(plate.transform, "Held", Style.Signal);
+        PageWidgets.Track(fill).AcrossBottom(2, 2, 2, 4);
         holdBar = fill.sceneObject.AddComponent<LongPressImageFill>();
-        cartridges = SpareAmmoReadout.Build(plate.transform);
+        spareAmmo = SpareAmmoReadout.Build(plate.transform);
         SceneObject key = Key(keys, "Interact");
         // The key is hidden while the item can't be taken.
-        signs = plate.sceneObject.AddComponent<InteractiveObjectUISwitcher>();
-        signs.states = [new(1, key), new(2, key)];
+        promptStates = plate.sceneObject.AddComponent<InteractiveObjectUISwitcher>();
+        promptStates.states = [new(1, key), new(2, key)];
         prompt.SetActive(false);
 
-        static SceneObject Key(Transform parent, string action) => HudParts.Follow(
-            Widgets.Label(parent, "Key", "", Style.Value with { size = 28, align = TextAlign.Center, smallest = 0.5f }, Style.Signal)
+        static SceneObject Key(Transform parent, string action) => HudWidgets.ShowBinding(
+            Widgets.Label(parent, "Key", "", Style.Value with { size = 28, align = TextAlign.Center, minScale = 0.5f }, Style.Signal)
                 .At(Corner.Left, 14, 0, 60, 50), action).sceneObject;
     }
 
     protected override void Start()
     {
-        health.OnDeadCallback += signsOfLife.FadeOut;
+        health.OnDeadCallback += hudFade.FadeOut;
         health.OnReviveCallback += () =>
         {
-            signsOfLife.FadeIn();
-            backText.text = "";
+            hudFade.FadeIn();
+            respawnText.text = "";
         };
         ((RespawnEngineEvent)health.characterRespawnEvent!).wakeUpTimer.AddListener(CountDown);
-        hands.OnEquipPerformedCallback += Listen;
+        inventory.OnEquipPerformedCallback += SubscribeToWeapon;
     }
-    [NotCloned] private readonly HashSet<WeaponShootingSystem> heard = [];
-    private void Listen(EquippableItem item)
+    [NotCloned] private readonly HashSet<WeaponShootingSystem> subscribed = [];
+    private void SubscribeToWeapon(EquippableItem item)
     {
-        if (hands.equippedTransfrom?.GetComponent<WeaponShootingSystem>() is not { } gun || !heard.Add(gun)) return;
+        if (inventory.equippedTransfrom?.GetComponent<WeaponShootingSystem>() is not { } gun || !subscribed.Add(gun)) return;
         gun.OnFireCallback += () => Fired?.Invoke();
         if (gun is WeaponPhysicsShootingSystem thrower)
         {
@@ -203,36 +203,36 @@ internal sealed class ProvingHud : Component
     private void CountDown(float left)
     {
         int now = (int)MathF.Ceiling(left);
-        if (now == secondsLeft && backText.text.Length > 0) return;
-        backText.text = $"Respawn in {secondsLeft = now}";
+        if (now == secondsLeft && respawnText.text.Length > 0) return;
+        respawnText.text = $"Respawn in {secondsLeft = now}";
     }
 
     protected override void LateUpdate()
     {
-        Transform? held = hands.equippedTransfrom is { sceneObject.activeSelf: true } out_ ? out_ : null;
+        Transform? held = inventory.equippedTransfrom is { sceneObject.activeSelf: true } equipped ? equipped : null;
         if (held != shown)
         {
             weapon.Show(shown = held);
             bool isShotgun = held?.GetComponent<WeaponShootingSystem>() is WeaponPhysicsShotgunShootingSystem or WeaponRayShotgunShootingSystem;
-            crosshair.SetCrosshairPreset(isShotgun ? ring : usual);
-            belt.Show(held?.GetComponent<EquippableObjectIdentifier>());
+            crosshair.SetCrosshairPreset(isShotgun ? shotgunPreset : defaultPreset);
+            inventoryReadout.Show(held?.GetComponent<EquippableObjectIdentifier>());
         }
-        ShowPrompt(look.GetActiveObject());
+        ShowPrompt(interaction.GetActiveObject());
     }
 
     private void ShowPrompt(InteractiveObject? seen)
     {
         bool canGrab = seen is null && grabs.enabled && !grabs.IsGrabbing() && grabs.FindTarget() is not null;
-        string words = canGrab ? "Grab crate" : (seen as IUsePrompt)?.PromptFor(seen!.GetMessageCode()) ?? "";
-        prompt.SetActive(words.Length > 0);
-        if (words.Length == 0) return;
-        promptText.text = words;
+        string text = canGrab ? "Grab crate" : (seen as IUsePrompt)?.PromptFor(seen!.GetMessageCode()) ?? "";
+        prompt.SetActive(text.Length > 0);
+        if (text.Length == 0) return;
+        promptText.text = text;
         grabKey.SetActive(canGrab);
         useKey.SetActive(seen is { invokeType: InvokeType.Viewer });
         holdBar.transform.parent!.sceneObject.SetActive(useKey.activeSelf);
-        cartridges.Show(seen is AmmoPickup ? shown : null);
+        spareAmmo.Show(seen is AmmoPickup ? shown : null);
         if (seen is null) return;
         holdBar.SetInteractiveObject(seen);
-        signs.SetInteractiveObject(seen);
+        promptStates.SetInteractiveObject(seen);
     }
 }

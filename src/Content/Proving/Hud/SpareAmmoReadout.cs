@@ -9,8 +9,8 @@ namespace Tolerance.Content.Proving;
 internal sealed class SpareAmmoReadout : Component
 {
     private ClipCountReceiver count = null!;
-    private MaxClipCountReceiver most = null!;
-    private ClipSliderDrawer share = null!;
+    private MaxClipCountReceiver max = null!;
+    private ClipSliderDrawer bar = null!;
 
     public static SpareAmmoReadout Build(Transform prompt)
     {
@@ -19,9 +19,9 @@ internal sealed class SpareAmmoReadout : Component
         readout.count = Widgets.Label(readout.transform, "Carried", "", style with { align = TextAlign.Right }, Style.Text1).At(Corner.TopLeft, 0, 6, 76, 26)
             .sceneObject.AddComponent<ClipCountReceiver>();
         Widgets.Label(readout.transform, "Of", "/", style with { align = TextAlign.Center }, Style.Text2).At(Corner.Top, 0, 6, 18, 26);
-        readout.most = Widgets.Label(readout.transform, "Most", "", style, Style.Text2).At(Corner.TopRight, 0, 6, 76, 26)
+        readout.max = Widgets.Label(readout.transform, "Most", "", style, Style.Text2).At(Corner.TopRight, 0, 6, 76, 26)
             .sceneObject.AddComponent<MaxClipCountReceiver>();
-        readout.share = Widgets.Bar(readout.transform, "Share").At(Corner.Bottom, 0, 10, 170, 5).sceneObject.AddComponent<ClipSliderDrawer>();
+        readout.bar = Widgets.Bar(readout.transform, "Share").At(Corner.Bottom, 0, 10, 170, 5).sceneObject.AddComponent<ClipSliderDrawer>();
         return readout;
     }
 
@@ -29,7 +29,7 @@ internal sealed class SpareAmmoReadout : Component
     public void Show(Transform? held)
     {
         var store = held?.GetComponent<WeaponReloadSystem>();
-        (count.source, most.source, share.source) = (store, store, store);
+        (count.source, max.source, bar.source) = (store, store, store);
         sceneObject.SetActive(store is not null);
     }
 }

@@ -13,11 +13,11 @@ namespace Tolerance.Content.Proving;
 internal sealed class WeaponReadout : Component
 {
     private BulletCountReceiver rounds = null!;
-    private ClipCountReceiver spares = null!;
-    private AmmoSliderDrawer share = null!;
-    private MaxBulletCountReceiver full = null!;
+    private ClipCountReceiver reserve = null!;
+    private AmmoSliderDrawer bar = null!;
+    private MaxBulletCountReceiver capacity = null!;
     private FireModeReceiver only = null!;
-    private SceneObject stroke = null!, dial = null!;
+    private SceneObject separator = null!, dial = null!;
     private RectTransform needle = null!;
     private List<FiremodeUI> modes = [];
     [NotCloned] private WeaponShootingSystem? weapon;
@@ -26,21 +26,21 @@ internal sealed class WeaponReadout : Component
     public static WeaponReadout Build(Transform canvas)
     {
         var readout = Widgets.Group(canvas, "Weapon").Filling().sceneObject.AddComponent<WeaponReadout>();
-        (Text now, Text left) = HudParts.Ammunition(readout.transform);
-        (readout.rounds, readout.spares) = (now.sceneObject.AddComponent<BulletCountReceiver>(), left.sceneObject.AddComponent<ClipCountReceiver>());
+        (Text now, Text left) = HudWidgets.Ammunition(readout.transform);
+        (readout.rounds, readout.reserve) = (now.sceneObject.AddComponent<BulletCountReceiver>(), left.sceneObject.AddComponent<ClipCountReceiver>());
         Text stroke = Widgets.Label(left.transform.parent!, "Of", "/",
             Style.Value with { size = 38, weight = FontWeight.Medium, lineHeight = 1.9f }, Style.Text2);
         stroke.transform.SetSiblingIndex(1);
-        readout.stroke = stroke.sceneObject;
-        readout.share = Widgets.Bar(readout.transform, "Magazine", 1).At(Corner.Bottom, 170, Style.MarginBottom - 30, 300, 5)
+        readout.separator = stroke.sceneObject;
+        readout.bar = Widgets.Bar(readout.transform, "Magazine", 1).At(Corner.Bottom, 170, Style.MarginBottom - 30, 300, 5)
             .sceneObject.AddComponent<AmmoSliderDrawer>();
-        readout.full = Widgets.Label(readout.share.transform, "Full", "", Style.Hint with { tabularDigits = true }, Style.Text2)
+        readout.capacity = Widgets.Label(readout.bar.transform, "Full", "", Style.Hint with { tabularDigits = true }, Style.Text2)
             .At(Corner.Right, -52, 0, 44, 26)
             .sceneObject.AddComponent<MaxBulletCountReceiver>();
         // The reserve count pulses when it changes.
         var jump = left.sceneObject.AddComponent<ScaleShake>();
-        (jump.duration, jump.curve) = (0.3f, new(new Key(0, 1), new Key(0.35f, 1.3f), new Key(1, 1)));
-        (readout.needle, readout.modes) = HudParts.Dial(readout.transform);
+        (jump.duration, jump.curve) = (0.3f, new(new CurveKey(0, 1), new CurveKey(0.35f, 1.3f), new CurveKey(1, 1)));
+        (readout.needle, readout.modes) = HudWidgets.Dial(readout.transform);
         readout.dial = readout.needle.parent!.sceneObject;
         readout.only = Widgets.Label(readout.dial.transform, "Only Mode", "", Style.Hint with { align = TextAlign.Center }, Style.Text2)
             .At(Corner.Bottom, 0, -30, 190, 26).sceneObject.AddComponent<FireModeReceiver>();
@@ -50,12 +50,12 @@ internal sealed class WeaponReadout : Component
 
     public void Show(Transform? held)
     {
-        (rounds.source, spares.source, weapon) = (held?.GetComponent<AmmoSystem>(), held?.GetComponent<WeaponReloadSystem>(),
+        (rounds.source, reserve.source, weapon) = (held?.GetComponent<AmmoSystem>(), held?.GetComponent<WeaponReloadSystem>(),
             held?.GetComponent<WeaponShootingSystem>());
-        (share.source, full.source, only.source) = (spares.source, spares.source, weapon);
+        (bar.source, capacity.source, only.source) = (reserve.source, reserve.source, weapon);
         only.GetComponent<Text>()!.text = "";
         rounds.sceneObject.SetActive(rounds.source is not null);
-        foreach (SceneObject part in (SceneObject[])[spares.sceneObject, stroke, share.sceneObject]) part.SetActive(spares.source is not null);
+        foreach (SceneObject part in (SceneObject[])[reserve.sceneObject, separator, bar.sceneObject]) part.SetActive(reserve.source is not null);
         dial.SetActive(weapon is not null);
         shown = FireMode.Mute;
         if (weapon is null) return;
@@ -68,6 +68,6 @@ internal sealed class WeaponReadout : Component
         bool first = shown == FireMode.Mute;
         shown = weapon.GetActiveFireMode();
         if (modes.Find(mode => WeaponSetup.Of(mode.fireMode) == shown) is not { } now) return;
-        if (FireModeDial.Point(needle, modes, now.fireMode, atOnce: first) && !first) AudioManager.instance.PlayFireSelector();
+        if (FireModeDial.Select(needle, modes, now.fireMode, instant: first) && !first) AudioManager.instance.PlayFireSelector();
     }
 }

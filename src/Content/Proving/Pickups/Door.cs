@@ -9,31 +9,31 @@ internal sealed class Door : InteractiveTimeline, IUsePrompt
 {
     private const string Open = "Open", Shut = "Shut";
     private const float Seconds = 0.7f;
-    private Quaternion wide;
+    private Quaternion openRotation;
 
-    private static readonly AnimatorController Swings = Make();
+    private static readonly AnimatorController Controller = BuildController();
 
-    private static AnimatorController Make()
+    private static AnimatorController BuildController()
     {
         var made = new AnimatorController("Door");
         LayerNode layer = made.Layer();
         layer.State("Rest");
-        foreach ((string way, float from, float to) in new[] { (Open, 0f, 1f), (Shut, 1f, 0f) })
-            layer.State(way, new AnimationClip(way, Seconds)
-                .Drive("", static (door, share) => door.GetComponent<Door>()!.Stand(share), new Curve(new Key(0, from), new Key(Seconds, to))));
+        foreach ((string state, float from, float to) in new[] { (Open, 0f, 1f), (Shut, 1f, 0f) })
+            layer.State(state, new AnimationClip(state, Seconds)
+                .Drive("", static (door, amount) => door.GetComponent<Door>()!.SetOpenAmount(amount), new Curve(new CurveKey(0, from), new CurveKey(Seconds, to))));
         return made;
     }
 
-    public static void Hang(SceneObject leaf)
+    public static void Attach(SceneObject leaf)
     {
         var door = leaf.AddComponent<Door>();
         var player = leaf.AddComponent<Animator>();
-        player.controller = Swings;
-        (door.wide, door.playableDirector, door.timeline, door.invokeType, door.inputPath) =
-            (leaf.transform.localRotation, player, Shut, InvokeType.Viewer, DroppedGun.Use);
+        player.controller = Controller;
+        (door.openRotation, door.playableDirector, door.timeline, door.invokeType, door.inputPath) =
+            (leaf.transform.localRotation, player, Shut, InvokeType.Viewer, DroppedGun.InteractAction);
     }
 
-    private void Stand(float share) => transform.localRotation = Quaternion.Slerp(Quaternion.Identity, wide, share);
+    private void SetOpenAmount(float amount) => transform.localRotation = Quaternion.Slerp(Quaternion.Identity, openRotation, amount);
 
     public override bool Execute(Transform other)
     {

@@ -22,7 +22,7 @@ internal sealed class AmmoPickup : LootAmmo, IUsePrompt
         weaponItem = other.GetComponent<InventorySystem>() is { } hands && hands.IsEquipped()
             && hands.GetEquippedTransform()!.GetComponent<WeaponReloadSystem>() is not null ? hands.GetEquippedItem() : null;
         base.CalculateMessageCode(other, out messageCode);
-        if (messageCode == 1 && Store(other) is WeaponReloadSystem spare && spare.clipCount >= spare.maxClipCount) messageCode = 0;
+        if (messageCode == 1 && AmmoOf(other) is WeaponReloadSystem spare && spare.clipCount >= spare.maxClipCount) messageCode = 0;
     }
     protected override bool OnLoot(Transform other)
     {
@@ -40,15 +40,15 @@ internal sealed class GrenadePickup : LootWeapon, IUsePrompt
 {
     public int count = 1;
 
-    private AmmoSystem? Belt(Transform other) => other.GetComponent<WeaponInventorySystem>()?.GetOrCreateItemTransform(item).GetComponent<AmmoSystem>();
+    private AmmoSystem? AmmoOf(Transform other) => other.GetComponent<WeaponInventorySystem>()?.GetOrCreateItemTransform(item).GetComponent<AmmoSystem>();
 
     protected override void CalculateMessageCode(Transform other, out int messageCode) =>
-        messageCode = Belt(other) is { } belt && belt.ammoCount < belt.maxAmmoCount ? 1 : 0;
+        messageCode = AmmoOf(other) is { } ammo && ammo.ammoCount < ammo.maxAmmoCount ? 1 : 0;
 
     protected override bool OnLoot(Transform other)
     {
-        if (Belt(other) is not { } belt || Math.Min(count, belt.maxAmmoCount - belt.ammoCount) is not (> 0 and var taken)) return false;
-        (belt.ammoCount, count) = (belt.ammoCount + taken, count - taken);
+        if (AmmoOf(other) is not { } ammo || Math.Min(count, ammo.maxAmmoCount - ammo.ammoCount) is not (> 0 and var taken)) return false;
+        (ammo.ammoCount, count) = (ammo.ammoCount + taken, count - taken);
         base.OnLoot(other); // equips the item unless the slot already holds it
         return true;
     }
@@ -63,9 +63,9 @@ internal sealed class DroppedGun : Component
 {
     private GunItem item = null!;
 
-    public static PoolObject Template(GunItem item, Transform cast)
+    public static PoolObject Template(GunItem item, Transform templates)
     {
-        var dropped = new SceneObject("Dropped " + item.itemName, cast);
+        var dropped = new SceneObject("Dropped " + item.itemName, templates);
         var pooled = dropped.AddComponent<PoolObject>();
         dropped.AddComponent<DroppedGun>().item = item;
         var body = dropped.AddComponent<Rigidbody>();
@@ -74,10 +74,10 @@ internal sealed class DroppedGun : Component
         (form.size, form.sharedMaterial) = (new(0.08f, 0.16f, 0.5f), Effects.ImpactMarks.Metal);
         var found = dropped.AddComponent<GunPickup>();
         (found.item, found.invokeType, found.inputPath, found.disposeMode, found.poolObject) =
-            (item, InvokeType.Viewer, Use, LootObject.DisposeMode.PushInPool, pooled);
+            (item, InvokeType.Viewer, InteractAction, LootObject.DisposeMode.PushInPool, pooled);
         return pooled;
     }
-    public const string Use = "Player/Interact";
+    public const string InteractAction = "Player/Interact";
 
     protected override void Awake()
     {

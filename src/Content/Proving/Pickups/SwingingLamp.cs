@@ -7,15 +7,15 @@ namespace Tolerance.Content.Proving;
 /// <summary>Hanging lamps that swing when a door of their house is used, or when the player enters the hut.</summary>
 internal static class SwingingLamp
 {
-    private const float WidestSwing = 26, SwingsPerSecond = 0.9f;
+    private const float MaxAngle = 26, SwingsPerSecond = 0.9f;
 
     /// <param name="house">The parent of the lamp and of the doors that affect it.</param>
-    public static void Hang(SceneObject lamp, Transform house)
+    public static void Attach(SceneObject lamp, Transform house)
     {
         var swings = lamp.AddComponent<CameraShakeBuilder>();
         (swings.playOnAwake, swings.loop, swings.builds) = (false, false, [Swing()]);
         var draught = lamp.AddComponent<EventCallbackReceiver>();
-        draught.callbacks = [.. house.Children.Select(static thing => thing.GetComponent<Door>()).OfType<Door>().Select(door => Blow(door, swings))];
+        draught.callbacks = [.. house.Children.Select(static thing => thing.GetComponent<Door>()).OfType<Door>().Select(door => SwingOnDoor(door, swings))];
     }
 
     /// <summary>Swings a house's lamps when something enters a trigger zone.</summary>
@@ -25,7 +25,7 @@ internal static class SwingingLamp
         zone.AddComponent<TriggerEventReceiver>().RegisterEnterEvent(_ => lamps.ForEach(static lamp => lamp.Execute()));
     }
 
-    private static EventCallbackReceiver.CallbackReceiver Blow(Door door, CameraShakeBuilder lamp)
+    private static EventCallbackReceiver.CallbackReceiver SwingOnDoor(Door door, CameraShakeBuilder lamp)
     {
         var moved = new SceneEvent();
         moved.Bind(lamp, static lamp => lamp.Execute());
@@ -40,7 +40,7 @@ internal static class SwingingLamp
     {
         var swing = new CameraShakeBuilder.Build();
         swing.SetAlgorithm(CameraShakeBuilder.Build.Algorithm.PerlinNoise);
-        swing.SetPerlinSettings(new(new(default, new(WidestSwing, 0, WidestSwing)), [new(SwingsPerSecond, 1)],
+        swing.SetPerlinSettings(new(new(default, new(MaxAngle, 0, MaxAngle)), [new(SwingsPerSecond, 1)],
             new(attack: 1.6f, sustain: 0.6f, decay: 0.2f, Degree.Quadratic), null));
         return swing;
     }

@@ -14,37 +14,37 @@ internal static class AlternativeControllers
 {
     private const float EyeHeight = 1.66f;
 
-    public static FPController Climber(Transform start, GunItem own, PlayerCamera model)
+    public static FPController Climber(Transform start, GunItem startWeapon, PlayerCamera model)
     {
-        SceneObject body = ProvingPlayer.Begin("Climber", start);
+        SceneObject body = ProvingPlayer.CreateRoot("Climber", start);
         ProvingPlayer.AddCapsule(body);
         ProvingPlayer.AddClimbing(body);
-        return Lead(body.AddComponent<FPCharacterController>(), start, own, model);
+        return Configure(body.AddComponent<FPCharacterController>(), start, startWeapon, model);
     }
 
-    public static FPController Heavy(Transform start, GunItem own, PlayerCamera model)
+    public static FPController Heavy(Transform start, GunItem startWeapon, PlayerCamera model)
     {
-        SceneObject body = ProvingPlayer.Begin("Heavy", start);
-        ProvingPlayer.AddWeight(body);
-        return Lead(body.AddComponent<FPRigidbodyController>(), start, own, model);
+        SceneObject body = ProvingPlayer.CreateRoot("Heavy", start);
+        ProvingPlayer.AddRigidbody(body);
+        return Configure(body.AddComponent<FPRigidbodyController>(), start, startWeapon, model);
     }
 
-    private static FPController Lead(FPController walker, Transform start, GunItem own, PlayerCamera model)
+    private static FPController Configure(FPController controller, Transform start, GunItem startWeapon, PlayerCamera model)
     {
-        Transform head = new SceneObject("Head", walker.transform).transform;
+        Transform head = new SceneObject("Head", controller.transform).transform;
         head.localPosition = new(0, EyeHeight, 0);
         Transform shaken = new SceneObject("Shaken", head).AddComponent<CameraShaker>().transform;
         var eye = new SceneObject("Eye", shaken) { tag = TNC.Camera }.AddComponent<Camera>();
-        OutdoorContent.Open(eye);
+        OutdoorContent.SetUpCamera(eye);
         (eye.minAspect, eye.nearClip, eye.vignette, eye.msaaQuality) = (16f / 9, 0.02f, 0.3f, Quality.High);
-        walker.cameraControl = new AlternativeLook { camera = eye, hinge = head, model = model, zoomSettings = new(35, 0.2f),
+        controller.cameraControl = new AlternativeLook { camera = eye, hinge = head, model = model, zoomSettings = new(35, 0.2f),
             verticalRotationLimits = new(-86, 86) };
-        (walker.walkSpeed, walker.runSpeed, walker.sprintSpeed, walker.crouchSpeed, walker.zoomSpeed, walker.crouchZoomSpeed, walker.jumpForce,
-            walker.crouchDuration) = (2, 3.8f, 6.2f, 1.7f, 1.8f, 1.2f, 6, 0.3f);
+        (controller.walkSpeed, controller.runSpeed, controller.sprintSpeed, controller.crouchSpeed, controller.zoomSpeed, controller.crouchZoomSpeed, controller.jumpForce,
+            controller.crouchDuration) = (2, 3.8f, 6.2f, 1.7f, 1.8f, 1.2f, 6, 0.3f);
         PlayerView view = PlayerView.Add(eye);
-        ProvingPlayer.Equip(walker.sceneObject, view, start, own);
-        PlayerBody.Add(walker, view);
-        return walker;
+        ProvingPlayer.Equip(controller.sceneObject, view, start, startWeapon);
+        PlayerBody.Add(controller, view);
+        return controller;
     }
 }
 

@@ -12,44 +12,44 @@ namespace Tolerance.Content.Proving;
 /// <summary>Shows the equipped weapon on the player's third-person body. Each model is built on first equip.</summary>
 internal static class BodyWeapons
 {
-    private static readonly AnimatorState Holds = new(Locomotion.Holds, 1, 0.15f);
+    private static readonly AnimatorState Holds = new(Locomotion.HoldItem, 1, 0.15f);
     /// <summary>How far the gun is raised: just below the eye line.</summary>
     private const float Raised = 0.86f;
 
-    public static void Add(Person person, InventorySystem belongings)
+    public static void Add(Person person, InventorySystem inventory)
     {
         var shown = person.sceneObject.AddComponent<RemoteBodyWeapon>();
-        shown.inventorySystem = belongings;
+        shown.inventorySystem = inventory;
         var rig = person.GetComponent<HumanoidRig>()!;
         // Subscribed first, so the model exists when the body handles this event.
-        belongings.OnEquipStartedCallback += item =>
+        inventory.OnEquipStartedCallback += item =>
         {
             if (!person.IsAlive()) return;
             if (!shown.weaponDictionary.TryGetValue(item, out RemoteBodyWeapon.WeaponSettings? settings))
                 shown.weaponDictionary[item] = settings = item is GunItem gun ? Gun(person, gun) : Grenade(person);
-            rig.bearing = settings.weapon.GetComponent<Held>()!.bearing;
+            rig.chestOffset = settings.weapon.GetComponent<HoldPose>()!.bearing;
         };
     }
 
     /// <summary>The chest rotation for holding this item.</summary>
-    private sealed class Held : Component { public Quaternion bearing = Quaternion.Identity; }
+    private sealed class HoldPose : Component { public Quaternion bearing = Quaternion.Identity; }
 
     /// <summary>Poses a temporary skeleton with the gun, and takes the grip targets and the gun's offset from it.</summary>
     private static RemoteBodyWeapon.WeaponSettings Gun(Person person, GunItem item)
     {
         Person model = Person.MakeBones(new SceneObject("Model"));
-        Characters.HeldGun gun = Characters.HeldGun.Make(item.build.Gun, model.transform);
-        Poser.Pose(model, Gait.At(default, 0), new GunPose { Aim = Quaternion.Identity, Raised = gun.isBlade ? 0 : Raised, Lowered = new(8, 6) }, gun);
+        Characters.ThirdPersonGun gun = Characters.ThirdPersonGun.Make(item.build.Gun, model.transform);
+        BodyIK.Pose(model, Gait.At(default, 0), new GunPose { Aim = Quaternion.Identity, Raised = gun.isBlade ? 0 : Raised, Lowered = new(8, 6) }, gun);
         Transform right = Grip(model, gun.transform, true), left = Grip(model, gun.transform, false);
         var settings = new RemoteBodyWeapon.WeaponSettings { weapon = gun.sceneObject, selectState = Holds, rightHandTarget = right,
             leftHandTarget = gun.isBlade ? null : left };
-        gun.sceneObject.AddComponent<Held>().bearing = model[Bone.Chest].rotation;
+        gun.sceneObject.AddComponent<HoldPose>().bearing = model[Bone.Chest].rotation;
         gun.transform.SetParent(model[Bone.Chest]);
-        (Vector3 place, Quaternion turn) = (gun.transform.localPosition, gun.transform.localRotation);
+        (Vector3 position, Quaternion rotation) = (gun.transform.localPosition, gun.transform.localRotation);
         gun.transform.SetParent(person[Bone.Chest], keepWorldPose: false);
-        gun.transform.SetLocalPose(place, turn);
+        gun.transform.SetLocalPose(position, rotation);
         SceneObject.Destroy(model.sceneObject);
-        Wear(gun, item.build);
+        ShowBuild(gun, item.build);
         gun.sceneObject.SetLayerRecursively(person.sceneObject.layer);
         return settings;
     }
@@ -62,18 +62,18 @@ internal static class BodyWeapons
     }
 
     /// <summary>Replaces the stock model with the player's build.</summary>
-    private static void Wear(Characters.HeldGun gun, GunBuild build)
+    private static void ShowBuild(Characters.ThirdPersonGun gun, GunBuild build)
     {
-        Vector3 low = new(float.MaxValue), high = new(float.MinValue);
+        Vector3 min = new(float.MaxValue), max = new(float.MinValue);
         foreach (MeshRenderer plain in gun.sceneObject.GetComponentsInChildren<MeshRenderer>())
         {
-            (low, high, plain.enabled) = (Vector3.Min(low, plain.mesh!.bounds.Min), Vector3.Max(high, plain.mesh.bounds.Max), false);
+            (min, max, plain.enabled) = (Vector3.Min(min, plain.mesh!.bounds.Min), Vector3.Max(max, plain.mesh.bounds.Max), false);
         }
         GunDisplay shown = SceneObject.Instantiate(GunManager.instance.gunAssets.displays[build.Gun], gun.transform);
         shown.transform.SetLocalPose(default, Quaternion.Identity);
         // The two models have different origins: align them by their bounds in the stock build.
-        shown.Show(GunBuild.AsNew(build.Gun));
-        shown.transform.localPosition = (low + high) / 2 - gun.transform.InverseTransformPoint(shown.gunModel.transform.TransformPoint(shown.bounds.Center));
+        shown.Show(GunBuild.Default(build.Gun));
+        shown.transform.localPosition = (min + max) / 2 - gun.transform.InverseTransformPoint(shown.gunModel.transform.TransformPoint(shown.bounds.Center));
         shown.Show(build);
         foreach (Collider own in shown.sceneObject.GetComponentsInChildren<Collider>(includeInactive: true)) own.enabled = false;
     }
@@ -81,9 +81,9 @@ internal static class BodyWeapons
     private static RemoteBodyWeapon.WeaponSettings Grenade(Person person)
     {
         var ball = new SceneObject("Grenade", person[Bone.RightHand]) { layer = person.sceneObject.layer };
-        Props.Put(ball, "Form", Props.Draw("Grenade", GrenadeForm.Draw), Props.Plain).sceneObject.layer = ball.layer;
+        Props.Put(ball, "Form", Props.Draw("Grenade", GrenadeModel.Draw), Props.Plain).sceneObject.layer = ball.layer;
         ball.transform.localPosition = Skeleton.OnHand(0.075f, 0, 0.035f) - Skeleton.Wrist;
-        ball.AddComponent<Held>();
+        ball.AddComponent<HoldPose>();
         return new() { weapon = ball, selectState = Holds };
     }
 }

@@ -9,13 +9,13 @@ namespace Tolerance.Content.Proving;
 /// <summary>Ladder IK: each hand and foot stays on its rung until the body has climbed past its reach.</summary>
 internal sealed class LadderIK : InverseKinematic
 {
-    private const float Rung = 0.28f;
+    private const float RungSpacing = 0.28f;
     /// <summary>The rungs' depth in the ladder's local space.</summary>
     private const float Depth = -0.14f;
     /// <summary>Each limb's height above the feet and its sideways offset, in IK goal order.</summary>
     private static readonly (float Above, float Aside)[] Reach = [(0.32f, -0.11f), (0.47f, 0.11f), (1.75f, -0.17f), (1.60f, 0.17f)];
 
-    private LadderClimbSystem climbs = null!;
+    private LadderClimbSystem climbing = null!;
     private HandsIK hands = null!;
     private readonly Transform[] grips = new Transform[2];
     private readonly float[] feet = new float[2];
@@ -24,13 +24,13 @@ internal sealed class LadderIK : InverseKinematic
     public static void Add(Person person, LadderClimbSystem climbs)
     {
         var grip = person.sceneObject.AddComponent<LadderIK>();
-        (grip.climbs, grip.hands) = (climbs, person.sceneObject.AddComponent<HandsIK>());
+        (grip.climbing, grip.hands) = (climbs, person.sceneObject.AddComponent<HandsIK>());
         for (int i = 0; i < 2; i++) grip.grips[i] = new SceneObject("Rung Grip", person.transform).transform;
     }
 
     protected override void OnCalculateIK(int layer)
     {
-        if (climbs.GetLadder() is not { } ladder)
+        if (climbing.GetLadder() is not { } ladder)
         {
             (hands.leftHandTarget, hands.rightHandTarget) = (null, null);
             return;
@@ -39,21 +39,21 @@ internal sealed class LadderIK : InverseKinematic
         float height = rungs.InverseTransformPoint(transform.position).Y;
         for (int i = 0; i < 2; i++)
         {
-            grips[i].SetPositionAndRotation(Place(rungs, height, i + 2), Quaternion.Normalize(rungs.rotation * Facing(i == 1)));
+            grips[i].SetPositionAndRotation(HandPosition(rungs, height, i + 2), Quaternion.Normalize(rungs.rotation * HandRotation(i == 1)));
             float goal = NearestRung(height + Reach[i].Above, i);
             feet[i] = Tween(feet[i], goal);
-            rig.SetIKPosition((BodyGoal)i, rungs.TransformPoint(new(Reach[i].Aside, feet[i] + Skeleton.Ankle.Y, Depth - 0.11f)), 1);
+            rig.SetIKPosition((IKGoal)i, rungs.TransformPoint(new(Reach[i].Aside, feet[i] + Skeleton.Ankle.Y, Depth - 0.11f)), 1);
         }
         (hands.leftHandTarget, hands.rightHandTarget) = (grips[0], grips[1]);
     }
 
     /// <summary>Left and right limbs use alternate rungs.</summary>
-    private static float NearestRung(float height, int side) => (MathF.Floor((height / Rung - side) / 2) * 2 + side) * Rung;
+    private static float NearestRung(float height, int side) => (MathF.Floor((height / RungSpacing - side) / 2) * 2 + side) * RungSpacing;
     private static float Tween(float now, float goal) => MathF.Abs(goal - now) > 1 ? goal : now + (goal - now) * Math.Clamp(12 * Time.deltaTime, 0, 1);
-    private static Vector3 Place(Transform rungs, float height, int end) =>
+    private static Vector3 HandPosition(Transform rungs, float height, int end) =>
         rungs.TransformPoint(new(Reach[end].Aside, NearestRung(height + Reach[end].Above, end & 1) - 0.05f, Depth - 0.05f));
     /// <summary>The hand's rotation on a rung: fingers over, thumb under, palm forward.</summary>
-    private static Quaternion Facing(bool right) =>
-        TwoBone.Turn(Own(Skeleton.LowerArmWay, right), Own(Skeleton.ThumbWay, right), Vector3.Normalize(new(0, 0.85f, 0.5f)), new(right ? -1 : 1, 0, 0));
-    private static Vector3 Own(Vector3 way, bool right) => right ? way : Skeleton.Mirror(way);
+    private static Quaternion HandRotation(bool right) =>
+        TwoBoneIK.FromToRotation(ForSide(Skeleton.LowerArmDirection, right), ForSide(Skeleton.ThumbDirection, right), Vector3.Normalize(new(0, 0.85f, 0.5f)), new(right ? -1 : 1, 0, 0));
+    private static Vector3 ForSide(Vector3 direction, bool right) => right ? direction : Skeleton.Mirror(direction);
 }

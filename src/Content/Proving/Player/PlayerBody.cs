@@ -17,63 +17,63 @@ internal static class PlayerBody
 {
     public static void Add(PlayerController player, PlayerView view)
     {
-        Person person = Begin(player.sceneObject, own: false), below = Begin(player.sceneObject, own: true);
-        foreach (Person one in (Person[])[person, below])
+        Person person = CreateBody(player.sceneObject, firstPerson: false), trunk = CreateBody(player.sceneObject, firstPerson: true);
+        foreach (Person one in (Person[])[person, trunk])
         {
             var body = one.sceneObject.AddComponent<VantorFPSRuntime.SystemModules.RemoteBody>();
             (body.controller, body.rotateDuration) = (player, 0.4f);
             one.sceneObject.AddComponent<FootIK>().offset = Skeleton.Ankle.Y;
-            if (one == person) (body.lookTarget, body.angleTolerance) = (AheadOf(view), 50);
+            if (one == person) (body.lookTarget, body.angleTolerance) = (CreateLookTarget(view), 50);
         }
-        Finish(player, view, person, below);
+        Finish(player, view, person, trunk);
     }
 
     public static void Add(FPController player, PlayerView view)
     {
-        Person person = Begin(player.sceneObject, own: false), below = Begin(player.sceneObject, own: true);
+        Person person = CreateBody(player.sceneObject, firstPerson: false), trunk = CreateBody(player.sceneObject, firstPerson: true);
         var body = person.sceneObject.AddComponent<VantorFPSRuntime.RemoteBody>();
         (body.controller, body.velocitySmooth, body.isCrouchingParameter) = (player, 12, Locomotion.IsCrouched);
         var reach = person.sceneObject.AddComponent<RemoteBodyIK>();
         (reach.leftFoot, reach.rightFoot, reach.footOffset, reach.lookTarget) =
-            (person[Bone.LeftFoot], person[Bone.RightFoot], Skeleton.Ankle.Y, AheadOf(view));
-        below.sceneObject.AddComponent<RemoteBodyDuplicator>().target = body;
-        Finish(player, view, person, below);
+            (person[Bone.LeftFoot], person[Bone.RightFoot], Skeleton.Ankle.Y, CreateLookTarget(view));
+        trunk.sceneObject.AddComponent<RemoteBodyDuplicator>().target = body;
+        Finish(player, view, person, trunk);
     }
 
-    private static Transform AheadOf(PlayerView view)
+    private static Transform CreateLookTarget(PlayerView view)
     {
         Transform ahead = new SceneObject("Looks At", view.Eye).transform;
         ahead.localPosition = new(0, 0, 12);
         return ahead;
     }
 
-    private static Person Begin(SceneObject player, bool own)
+    private static Person CreateBody(SceneObject player, bool firstPerson)
     {
-        var hidden = new SceneObject(own ? "Own Body" : "Body", player.transform);
+        var hidden = new SceneObject(firstPerson ? "Own Body" : "Body", player.transform);
         hidden.SetActive(false);
-        Person person = own ? Person.MakeTrunk(Outfit.OfPlayer, hidden.transform) : Person.Make(Outfit.OfPlayer, hidden.transform);
-        person.sceneObject.SetLayerRecursively(own ? PlayerView.FirstPersonLayer : PlayerView.BodyLayer);
+        Person person = firstPerson ? Person.MakeTrunk(Outfit.OfPlayer, hidden.transform) : Person.Make(Outfit.OfPlayer, hidden.transform);
+        person.sceneObject.SetLayerRecursively(firstPerson ? PlayerView.FirstPersonLayer : PlayerView.BodyLayer);
         BodyRig.Add(person);
         person.sceneObject.AddComponent<AnimatorEventDisabler>(); // the controller plays the footsteps; the bodies must not repeat them
-        if (own) person.sceneObject.AddComponent<FirstPersonTrunk>();
+        if (firstPerson) person.sceneObject.AddComponent<FirstPersonTrunk>();
         return person;
     }
 
-    private static void Finish(IWalker walker, PlayerView view, Person person, Person below)
+    private static void Finish(IPlayerMotor walker, PlayerView view, Person person, Person trunk)
     {
         SceneObject player = ((Component)walker).sceneObject;
         PlayerDeath.Add(walker, person, view);
-        if (player.GetComponent<InventorySystem>() is { } belongings)
+        if (player.GetComponent<InventorySystem>() is { } inventory)
         {
-            BodyWeapons.Add(person, belongings);
-            belongings.OnEquipPerformedCallback += _ => belongings.container.sceneObject.SetLayerRecursively(PlayerView.FirstPersonLayer);
+            BodyWeapons.Add(person, inventory);
+            inventory.OnEquipPerformedCallback += _ => inventory.container.sceneObject.SetLayerRecursively(PlayerView.FirstPersonLayer);
         }
         if (player.GetComponent<LadderClimbSystem>() is { } climbs) LadderIK.Add(person, climbs);
         var outside = player.AddComponent<ToggleInputEvent>();
         outside.path = "Player/Look From Outside";
         outside.onToggleEvent.AddListener(on => view.thirdPerson = on);
         person.transform.parent!.sceneObject.SetActive(true);
-        below.transform.parent!.sceneObject.SetActive(true);
+        trunk.transform.parent!.sceneObject.SetActive(true);
     }
 }
 
@@ -85,7 +85,7 @@ internal sealed class FirstPersonTrunk : InverseKinematic
 
     protected override void OnCalculateIK(int layer)
     {
-        rig.bearing = Leans;
+        rig.chestOffset = Leans;
         rig.SetLookAt(rig.head.position + transform.forward, 1, bodyWeight: 1, headWeight: 0);
         float ahead = Vector3.Dot(rig.chest.position - transform.position, transform.forward);
         transform.localPosition = new(0, 0, -Back - MathF.Max(ahead, 0));

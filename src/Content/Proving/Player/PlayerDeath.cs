@@ -11,34 +11,34 @@ namespace Tolerance.Content.Proving;
 /// <summary>On death, ragdolls the player's body and shows it in third person until the respawn.</summary>
 internal static class PlayerDeath
 {
-    public static void Add(IWalker walker, Person person, PlayerView view)
+    public static void Add(IPlayerMotor controller, Person person, PlayerView view)
     {
-        SceneObject player = ((Component)walker).sceneObject;
-        if (player.GetComponent<CharacterHealth>() is not { characterRespawnEvent: RespawnEngineEvent back } health) return;
+        SceneObject player = ((Component)controller).sceneObject;
+        if (player.GetComponent<CharacterHealth>() is not { characterRespawnEvent: RespawnEngineEvent respawn } health) return;
         // The controller's capsule stays in place and must not push the ragdoll.
-        BodyRig.AddLimbs(person, zones: false).layer = person.sceneObject.layer;
+        BodyRig.AddRagdoll(person, zones: false).layer = person.sceneObject.layer;
         Physics.IgnoreLayerCollision(person.sceneObject.layer, player.layer);
-        var fall = ArmouredDummy.Falling<RemoteBodyRagdoll>(person.sceneObject);
-        var hands = player.GetComponent<InventorySystem>()!;
+        var fall = ArmouredDummy.AddRagdoll<RemoteBodyRagdoll>(person.sceneObject);
+        var inventory = player.GetComponent<InventorySystem>()!;
         Component?[] abilities =
-            [player.GetComponent<LadderClimbSystem>(), player.GetComponent<GrabbingSystem>(), player.GetComponent<InteractiveObjectViewer>(), hands];
+            [player.GetComponent<LadderClimbSystem>(), player.GetComponent<GrabbingSystem>(), player.GetComponent<InteractiveObjectViewer>(), inventory];
         health.OnDeadCallback += () =>
         {
             SetAlive(false);
-            hands.HideItemForce();
+            inventory.HideItemForce();
             fall.SimulateRagdoll();
         };
-        back.revive.AddListener(() =>
+        respawn.revive.AddListener(() =>
         {
             fall.StartAnimatorForce();
             SetAlive(true);
-            hands.UseItem(hands.equippedItem ?? hands.Items.FirstOrDefault());
+            inventory.UseItem(inventory.equippedItem ?? inventory.Items.FirstOrDefault());
         });
 
         void SetAlive(bool alive)
         {
             foreach (Component? ability in abilities) ability?.enabled = alive;
-            walker.Rest(!alive); // after the ladder has released the player
+            controller.SetSuspended(!alive); // after the ladder has released the player
             view.dead = !alive;
         }
     }

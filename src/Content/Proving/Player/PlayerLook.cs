@@ -9,7 +9,7 @@ namespace Tolerance.Content.Proving;
 /// <summary>Frame-rate independent mouse look with the ranges' sensitivity, scaled by the proving ground's own sensitivity settings.</summary>
 internal sealed class PlayerLook : FirstPersonCamera
 {
-    private const float DegreesPerPixel = 1f / 60, WhenAiming = 0.6f;
+    private const float DegreesPerPixel = 1f / 60, AimMultiplier = 0.6f;
 
     protected override Vector2 CalculateSensitivity() => DegreesPerSecond(sensitivity, IsZooming());
 
@@ -18,6 +18,6 @@ internal sealed class PlayerLook : FirstPersonCamera
     {
         if (Time.deltaTime <= 0) return default;
         float force = ShootingRangeManager.Exists ? ShootingRangeManager.instance.fpsController.swipeDetector.swipeForce : 5;
-        return wanted / WalkingPage.UsualForce * (force * DegreesPerPixel * (aims ? WhenAiming : 1) / Time.deltaTime);
+        return wanted / GameplayPage.DefaultSensitivity * (force * DegreesPerPixel * (aims ? AimMultiplier : 1) / Time.deltaTime);
     }
 }

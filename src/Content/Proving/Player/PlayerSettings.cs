@@ -10,32 +10,32 @@ namespace Tolerance.Content.Proving;
 /// <summary>Binds the player's camera, footsteps and HUD to their settings.</summary>
 internal static class PlayerSettings
 {
-    public static void Follow(FirstPersonCamera eye)
+    public static void Bind(FirstPersonCamera eye)
     {
         SceneObject on = eye.sceneObject;
-        var view = Add<FOVSettingsReceiver>(on, "Video", WalkingPage.View, WalkingPage.UsualView);
-        var sideways = Add<XSensInputReceiver>(on, "Input", WalkingPage.Sideways, WalkingPage.UsualForce);
-        var up = Add<YSensInputReceiver>(on, "Input", WalkingPage.UpAndDown, WalkingPage.UsualForce);
+        var view = Add<FOVSettingsReceiver>(on, "Video", GameplayPage.FieldOfView, GameplayPage.DefaultFieldOfView);
+        var sideways = Add<XSensInputReceiver>(on, "Input", GameplayPage.HorizontalSensitivity, GameplayPage.DefaultSensitivity);
+        var up = Add<YSensInputReceiver>(on, "Input", GameplayPage.VerticalSensitivity, GameplayPage.DefaultSensitivity);
         (view.playerCamera, sideways.pawnCamera, up.playerCamera) = (eye, eye, eye);
-        Add<XSmoothInputReceiver>(on, "Input", WalkingPage.Softness, WalkingPage.UsualSoftness).firstPersonCamera = eye;
-        Add<YSmoothInputReceiver>(on, "Input", WalkingPage.Softness, WalkingPage.UsualSoftness).firstPersonCamera = eye;
+        Add<XSmoothInputReceiver>(on, "Input", GameplayPage.MouseSmoothing, GameplayPage.DefaultSmoothing).firstPersonCamera = eye;
+        Add<YSmoothInputReceiver>(on, "Input", GameplayPage.MouseSmoothing, GameplayPage.DefaultSmoothing).firstPersonCamera = eye;
         var turned = on.AddComponent<InvertVerticalRotationSettingsReceiver>();
-        (turned.section, turned.guid, turned.pawnCamera) = ("Input", GeneralPage.PullingLooksUp, eye);
+        (turned.section, turned.guid, turned.pawnCamera) = ("Input", GeneralPage.InvertY, eye);
     }
 
-    public static void Follow(AudioSource steps) =>
-        Add<VolumeSettingsReceiver>(steps.sceneObject, "Audio", WalkingPage.Steps, WalkingPage.UsualSteps).audioSource = steps;
+    public static void Bind(AudioSource steps) =>
+        Add<VolumeSettingsReceiver>(steps.sceneObject, "Audio", GameplayPage.FootstepVolume, GameplayPage.DefaultFootstepVolume).audioSource = steps;
 
-    public static void Follow(Canvas signs)
+    public static void Bind(Canvas hud)
     {
-        var size = Add<CanvasScaleSettingsReceiver>(signs.sceneObject, "General", WalkingPage.Signs, 1);
-        (size.canvasScaler, size.amplifier) = (signs.GetComponent<CanvasScaler>()!, 0);
+        var size = Add<CanvasScaleSettingsReceiver>(hud.sceneObject, "General", GameplayPage.HudScale, 1);
+        (size.canvasScaler, size.amplifier) = (hud.GetComponent<CanvasScaler>()!, 0);
     }
 
-    private static T Add<T>(SceneObject on, string section, string guid, float usual) where T : NumberSettingsReceiver, new()
+    private static T Add<T>(SceneObject on, string section, string guid, float defaultValue) where T : NumberSettingsReceiver, new()
     {
-        var follower = on.AddComponent<T>();
-        (follower.section, follower.guid, follower.defaultValue) = (section, guid, usual);
-        return follower;
+        var receiver = on.AddComponent<T>();
+        (receiver.section, receiver.guid, receiver.defaultValue) = (section, guid, defaultValue);
+        return receiver;
     }
 }

@@ -22,29 +22,29 @@ namespace Tolerance.Content.Proving;
 /// <summary>Builds the proving ground's player: controller, camera, inventory, audio and health.</summary>
 internal static class ProvingPlayer
 {
-    private const float Height = 1.8f, EyeHeight = 1.66f, Girth = 0.28f;
+    private const float Height = 1.8f, EyeHeight = 1.66f, Radius = 0.28f;
 
     /// <summary>The default player: a character controller that can climb ladders.</summary>
-    public static PlayerCharacterController Build(Transform start, GunItem? own)
+    public static PlayerCharacterController Build(Transform start, GunItem? startWeapon)
     {
-        SceneObject body = Begin("Player", start);
+        SceneObject body = CreateRoot("Player", start);
         AddCapsule(body);
         AddClimbing(body);
-        PlayerCharacterController walker = Lead(body.AddComponent<PlayerCharacterController>(), start, own);
+        PlayerCharacterController controller = Configure(body.AddComponent<PlayerCharacterController>(), start, startWeapon);
         body.SetActive(true);
-        return walker;
+        return controller;
     }
 
     /// <summary>A rigidbody player that pushes and is pushed by physics objects.</summary>
-    public static PlayerRigidbodyController BuildHeavy(Transform start, GunItem? own)
+    public static PlayerRigidbodyController BuildRigidbody(Transform start, GunItem? startWeapon)
     {
-        SceneObject body = Begin("Heavy Player", start);
-        AddWeight(body);
-        return Lead(body.AddComponent<PlayerRigidbodyController>(), start, own);
+        SceneObject body = CreateRoot("Heavy Player", start);
+        AddRigidbody(body);
+        return Configure(body.AddComponent<PlayerRigidbodyController>(), start, startWeapon);
     }
 
     /// <summary>The player's root, inactive until this character is chosen.</summary>
-    public static SceneObject Begin(string name, Transform start)
+    public static SceneObject CreateRoot(string name, Transform start)
     {
         var body = new SceneObject(name) { layer = Layers.Find(LNC.Player), tag = TNC.Player };
         body.SetActive(false);
@@ -54,12 +54,12 @@ internal static class ProvingPlayer
     public static void AddCapsule(SceneObject body)
     {
         var capsule = body.AddComponent<CharacterController>();
-        (capsule.radius, capsule.height, capsule.stepOffset, capsule.slopeLimit) = (Girth, Height, 0.35f, 48);
+        (capsule.radius, capsule.height, capsule.stepOffset, capsule.slopeLimit) = (Radius, Height, 0.35f, 48);
     }
-    public static void AddWeight(SceneObject body)
+    public static void AddRigidbody(SceneObject body)
     {
         var capsule = body.AddComponent<CapsuleCollider>();
-        (capsule.radius, capsule.height, capsule.center) = (Girth, Height, new(0, Height / 2, 0));
+        (capsule.radius, capsule.height, capsule.center) = (Radius, Height, new(0, Height / 2, 0));
         var mass = body.AddComponent<Rigidbody>();
         (mass.mass, mass.freezeRotation, mass.interpolate) = (85, true, true);
     }
@@ -72,50 +72,50 @@ internal static class ProvingPlayer
             climbs.ladderClimbLocomotion.offset) = (1, new(-60, 80), 1.9f, 0.42f);
     }
 
-    private static T Lead<T>(T walker, Transform start, GunItem? own) where T : PlayerController
+    private static T Configure<T>(T controller, Transform start, GunItem? startWeapon) where T : PlayerController
     {
-        SceneObject body = walker.sceneObject;
-        (walker.walkSpeed, walker.runSpeed, walker.sprintSpeed, walker.crouchSpeed,
-            walker.zoomSpeed, walker.crouchZoomSpeed) = (2, 3.8f, 6.2f, 1.7f, 1.8f, 1.2f);
-        (walker.jumpForce, walker.crouchHoldInteraction, walker.crouchDuration) = (6, true, 0.3f);
-        (walker.wallCheckRange, walker.groundCheckRange, walker.groundCheckRadius) = (0.05f, 0.75f, 0.22f);
-        PlayerLook eye = BuildEye(body, walker);
-        walker.playerCamera = eye;
+        SceneObject body = controller.sceneObject;
+        (controller.walkSpeed, controller.runSpeed, controller.sprintSpeed, controller.crouchSpeed,
+            controller.zoomSpeed, controller.crouchZoomSpeed) = (2, 3.8f, 6.2f, 1.7f, 1.8f, 1.2f);
+        (controller.jumpForce, controller.crouchHoldInteraction, controller.crouchDuration) = (6, true, 0.3f);
+        (controller.wallCheckRange, controller.groundCheckRange, controller.groundCheckRadius) = (0.05f, 0.75f, 0.22f);
+        PlayerLook eye = BuildCamera(body, controller);
+        controller.playerCamera = eye;
         PlayerView view = PlayerView.Add(eye.camera);
-        Equip(body, view, start, own);
+        Equip(body, view, start, startWeapon);
         // Camera shake moves the view more than the weapon.
         var hands = body.AddComponent<WeaponRenderProcessing>();
         (hands.mainCamera, hands.weaponHinge) = (view.Eye, body.GetComponent<WeaponInventorySystem>()!.container);
-        PlayerBody.Add(walker, view);
-        return walker;
+        PlayerBody.Add(controller, view);
+        return controller;
     }
 
     /// <summary>Adds what every controller type shares: audio, health, inventory, footsteps and interaction.</summary>
-    public static void Equip(SceneObject body, PlayerView view, Transform start, GunItem? own)
+    public static void Equip(SceneObject body, PlayerView view, Transform start, GunItem? startWeapon)
     {
-        PlayerSettings.Follow(body.AddComponent<AudioSource>());
+        PlayerSettings.Bind(body.AddComponent<AudioSource>());
         AddHealth(body, start);
-        AddHands(body, view, own);
-        AddSteps(body);
+        AddInventory(body, view, startWeapon);
+        AddFootsteps(body);
         var look = body.AddComponent<InteractiveObjectViewer>();
         (look.viewPoint, look.triggerInteraction, look.range) = (view.Reach, TriggerQuery.Collide, 2.3f);
     }
 
     // Each camera effect has its own nested pivot.
-    private static PlayerLook BuildEye(SceneObject body, PlayerController walker)
+    private static PlayerLook BuildCamera(SceneObject body, PlayerController controller)
     {
         Transform head = Hinge("Head", body.transform), bob = Hinge("Bob", head), land = Hinge("Landing", bob), sway = Hinge("Sway", land);
         head.localPosition = new(0, EyeHeight, 0);
         Transform shaken = new SceneObject("Shaken", sway).AddComponent<CameraShaker>().transform;
         var camera = new SceneObject("Eye", shaken) { tag = TNC.Camera }.AddComponent<Camera>();
-        OutdoorContent.Open(camera);
+        OutdoorContent.SetUpCamera(camera);
         (camera.fieldOfView, camera.minAspect, camera.nearClip, camera.vignette, camera.msaaQuality) =
-            (WalkingPage.UsualView, 16f / 9, 0.02f, 0.3f, Quality.High);
+            (GameplayPage.DefaultFieldOfView, 16f / 9, 0.02f, 0.3f, Quality.High);
 
         var eye = body.AddComponent<PlayerLook>();
-        (eye.hinge, eye.target, eye.controller, eye.camera, eye.verticalRotationLimits) = (head, body.transform, walker, camera, new(-86, 86));
-        PlayerSettings.Follow(eye);
-        eye.defaultFOVSettings = new FieldOfViewSettings(WalkingPage.UsualView, 0.2f, Curve.Linear());
+        (eye.hinge, eye.target, eye.controller, eye.camera, eye.verticalRotationLimits) = (head, body.transform, controller, camera, new(-86, 86));
+        PlayerSettings.Bind(eye);
+        eye.defaultFOVSettings = new FieldOfViewSettings(GameplayPage.DefaultFieldOfView, 0.2f, Curve.Linear());
         var steps = new HeadBobSettings { positionBobEnabled = true, xPositionAmplitude = 0.010f,
             yPositionAmplitude = 0.014f, xPositionFrequency = 1, yPositionFrequency = 2 };
         foreach ((ControllerState state, float size, float pace) in new[]
@@ -152,27 +152,27 @@ internal static class ProvingPlayer
         }
     }
 
-    private static void AddHands(SceneObject body, PlayerView view, GunItem? own)
+    private static void AddInventory(SceneObject body, PlayerView view, GunItem? startWeapon)
     {
         var weapons = body.AddComponent<WeaponInventorySystem>();
         (weapons.container, weapons.scrollItems) = (new SceneObject("Hands", view.Eye).transform, true);
         foreach ((string kind, string[] slots) in new[]
             {
-                (GunItem.Long, (string[])["1", "2"]), (GunItem.Short, ["3"]), (GunItem.Blades, ["4"]), (GunItem.Grenades, ["5"])
+                (GunItem.Primary, (string[])["1", "2"]), (GunItem.Sidearm, ["3"]), (GunItem.Melee, ["4"]), (GunItem.Grenades, ["5"])
             })
         {
             var group = new InventoryGroup();
             foreach (string slot in slots) group.AddSlot("Player/Slot " + slot, null);
             weapons.groups.Add(kind, group);
         }
-        if (own is not null) weapons.startInputKey = weapons.groups[own.itemType].AddItem(own)!;
+        if (startWeapon is not null) weapons.startInputKey = weapons.groups[startWeapon.itemType].AddItem(startWeapon)!;
 
         var grabs = body.AddComponent<GrabbingSystem>();
         (grabs.playerCamera, grabs.attachBody, grabs.grabRange, grabs.throwForce) = (view.Reach, view.Eye, 2.2f, 70);
         (grabs.cullingLayer, grabs.throwSound) = (1, AudioManager.instance.GetGunFireAudio(GunID.TOMAHAWK));
     }
 
-    private static void AddSteps(SceneObject body)
+    private static void AddFootsteps(SceneObject body)
     {
         var steps = body.AddComponent<FootstepSoundSystem>();
         (steps.processingType, steps.mapping, steps.range, steps.heightOffset) =

@@ -20,27 +20,27 @@ namespace Tolerance.Content.Proving;
 /// <summary>A first-person knife or axe. Each swing hits at most one collider.</summary>
 internal sealed class FirstPersonBlade : Component
 {
-    private const float Damage = 55, Push = 25, SwingSeconds = 0.66f;
+    private const float Damage = 55, Impulse = 25, SwingSeconds = 0.66f;
     /// <summary>Metres from the eye, and to each side of the crosshair.</summary>
     private const float Reach = 1.6f, Sweep = 0.25f;
 
     private MeleeWeapon edge = null!;
     [NotCloned] private FirstPersonArms arms = null!;
 
-    public static SceneObject Template(GunItem item, Transform cast)
+    public static SceneObject Template(GunItem item, Transform templates)
     {
-        SceneObject held = GunItem.Begin(item, cast);
+        SceneObject held = GunItem.CreateTemplateRoot(item, templates);
         MeleeWeapon blade = held.AddComponent<FirstPersonBlade>().edge = new SceneObject("Edge", held.transform).AddComponent<MeleeWeapon>();
-        (blade.damage, blade.impulse, blade.decalMapping) = (Damage, Push, Assets.Load<DecalMapping>(ImpactMarks.Address));
+        (blade.damage, blade.impulse, blade.decalMapping) = (Damage, Impulse, Assets.Load<DecalMapping>(ImpactMarks.Address));
         var swing = held.AddComponent<MeleeAttackSystem>();
         (swing.meleeWeapon, swing.animationTime, swing.inactiveAccess, swing.inputActionName) = (blade, SwingSeconds, true, "Player/Quick Melee");
         var shown = held.AddComponent<MeleeAnimatorSystem>();
         shown.pushParameter = ArmClips.Hide; // the swing stays enabled during the draw, so that a quick attack comes at once
-        shown.stateEvents = [Moment(swing, nameof(MeleeAttackSystem.OnAttackCallback), ArmClips.Melee)];
+        shown.stateEvents = [StateOnEvent(swing, nameof(MeleeAttackSystem.OnAttackCallback), ArmClips.Melee)];
         return held;
     }
 
-    public static HandItemAnimatorSystem.StateEvent Moment(Component source, string what, string state)
+    public static HandItemAnimatorSystem.StateEvent StateOnEvent(Component source, string what, string state)
     {
         var bound = new HandItemAnimatorSystem.StateEvent();
         bound.SetTarget(source);
@@ -55,7 +55,7 @@ internal sealed class FirstPersonBlade : Component
         arms = FirstPersonArms.Make(Outfit.OfPlayer, sceneObject);
         arms.Hold(blade);
         var swing = GetComponent<MeleeAttackSystem>()!;
-        arms.Cuts += cuts =>
+        arms.SlashWindow += cuts =>
         {
             if (!cuts) { swing.StopDetection(); return; }
             swing.StartDetection();
@@ -64,7 +64,7 @@ internal sealed class FirstPersonBlade : Component
     }
     protected override void OnEnable()
     {
-        arms.Steady();
+        arms.ResetPose();
         arms.Draw();
     }
 

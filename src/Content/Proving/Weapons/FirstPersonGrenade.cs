@@ -15,52 +15,52 @@ namespace Tolerance.Content.Proving;
 internal sealed class FirstPersonGrenade : Component
 {
     private const float ThrowSeconds = 1.9f, Force = 5.5f, FuseSeconds = 2.6f;
-    private const int Most = 6;
+    private const int MaxCount = 6;
 
     private GrenadeThrowSystem thrower = null!;
-    private AmmoSystem belt = null!;
+    private AmmoSystem ammo = null!;
     [NotCloned] private FirstPersonArms arms = null!;
 
-    [NotCloned] private InventorySystem hands = null!;
+    [NotCloned] private InventorySystem inventory = null!;
     [NotCloned] private bool isThrowing;
-    public static EquippableItem Item(Transform cast)
+    public static EquippableItem Item(Transform templates)
     {
         var item = new GrenadeItem { itemName = "Grenade", itemType = GunItem.Grenades, itemImage = Screens.Icons.Sprite("launch"), reusable = true,
             selectTime = 0.62f, hideTime = 0.42f, dropForwardMultiplier = 0.6f, dropForce = 1.5f };
-        SceneObject held = GunItem.Begin(item, cast);
+        SceneObject held = GunItem.CreateTemplateRoot(item, templates);
         var grenade = held.AddComponent<FirstPersonGrenade>();
-        grenade.belt = held.AddComponent<AmmoSystem>();
-        grenade.belt.maxAmmoCount = Most;
+        grenade.ammo = held.AddComponent<AmmoSystem>();
+        grenade.ammo.maxAmmoCount = MaxCount;
         GrenadeThrowSystem thrower = grenade.thrower = held.AddComponent<GrenadeThrowSystem>();
-        Transform hand = new SceneObject("Throw Point", held.transform).transform, way = new SceneObject("Throw Way", held.transform).transform;
-        (hand.localPosition, way.localRotation) = (new(0.12f, 0.05f, 0.55f), Angles.ToRotation(-12, 0, 0));
-        (thrower.throwPoint, thrower.throwDirection, thrower.animationTime, thrower.force, thrower.grenade) = (hand, way, ThrowSeconds, Force, Flying(cast));
+        Transform hand = new SceneObject("Throw Point", held.transform).transform, direction = new SceneObject("Throw Way", held.transform).transform;
+        (hand.localPosition, direction.localRotation) = (new(0.12f, 0.05f, 0.55f), Angles.ToRotation(-12, 0, 0));
+        (thrower.throwPoint, thrower.throwDirection, thrower.animationTime, thrower.force, thrower.grenade) = (hand, direction, ThrowSeconds, Force, ProjectileTemplate(templates));
         (thrower.inactiveAccess, thrower.inputActionName) = (true, "Player/Quick Grenade");
         var shown = held.AddComponent<GrenadeAnimatorSystem>();
         shown.pushParameter = ArmClips.Hide; // the thrower stays enabled during the draw, so that a quick throw begins at once
-        shown.stateEvents = [FirstPersonBlade.Moment(thrower, nameof(GrenadeThrowSystem.OnAnimationTimeStartedCallback), ArmClips.Throw)];
-        (item.firstPersonObject, item.dropObject) = (held, Dropped(item, cast));
+        shown.stateEvents = [FirstPersonBlade.StateOnEvent(thrower, nameof(GrenadeThrowSystem.OnAnimationTimeStartedCallback), ArmClips.Throw)];
+        (item.firstPersonObject, item.dropObject) = (held, DropTemplate(item, templates));
         return item;
     }
 
-    private static PoolObject Dropped(EquippableItem item, Transform cast)
+    private static PoolObject DropTemplate(EquippableItem item, Transform templates)
     {
-        var dropped = new SceneObject("Dropped Grenades", cast);
-        Props.Put(dropped, "Form", Props.Draw("Grenade", GrenadeForm.Draw), Props.Plain);
+        var dropped = new SceneObject("Dropped Grenades", templates);
+        Props.Put(dropped, "Form", Props.Draw("Grenade", GrenadeModel.Draw), Props.Plain);
         var hull = dropped.AddComponent<BoxCollider>();
         (hull.size, hull.center, hull.sharedMaterial) = (new(0.1f), new(0, 0.05f, 0), ImpactMarks.Metal);
         var body = dropped.AddComponent<Rigidbody>();
         (body.mass, body.interpolate, body.collisionDetectionMode) = (1, true, CollisionDetectionMode.Continuous);
         var found = dropped.AddComponent<GrenadePickup>();
         (found.item, found.invokeType, found.inputPath, found.disposeMode, found.poolObject) =
-            (item, InvokeType.Viewer, DroppedGun.Use, LootObject.DisposeMode.PushInPool, dropped.AddComponent<PoolObject>());
+            (item, InvokeType.Viewer, DroppedGun.InteractAction, LootObject.DisposeMode.PushInPool, dropped.AddComponent<PoolObject>());
         return found.poolObject;
     }
 
-    private static PhysicsGrenade Flying(Transform cast)
+    private static PhysicsGrenade ProjectileTemplate(Transform templates)
     {
-        var grenade = new SceneObject("Thrown Grenade", cast).AddComponent<PhysicsGrenade>();
-        MeshRenderer form = Props.Put(grenade.sceneObject, "Form", Props.Draw("Grenade", GrenadeForm.Draw), Props.Plain);
+        var grenade = new SceneObject("Thrown Grenade", templates).AddComponent<PhysicsGrenade>();
+        MeshRenderer form = Props.Put(grenade.sceneObject, "Form", Props.Draw("Grenade", GrenadeModel.Draw), Props.Plain);
         var hull = grenade.sceneObject.AddComponent<SphereCollider>();
         (hull.radius, hull.center, hull.sharedMaterial) = (0.034f, new(0, 0.034f, 0), ImpactMarks.Metal);
         var body = grenade.sceneObject.AddComponent<Rigidbody>();
@@ -79,20 +79,20 @@ internal sealed class FirstPersonGrenade : Component
         arms.Hold(GrenadeInHand.Make());
         arms.Thrown += thrower.Throw;
         thrower.OnAnimationTimeStartedCallback += () => StartRoutine(TakeNext());
-        hands = GetComponentInParent<InventorySystem>()!;
-        hands.OnHideCallback += () => { if (belt.ammoCount == 0) hands.Discard(GetComponent<EquippableObjectIdentifier>()!.item); };
+        inventory = GetComponentInParent<InventorySystem>()!;
+        inventory.OnHideCallback += () => { if (ammo.ammoCount == 0) inventory.Discard(GetComponent<EquippableObjectIdentifier>()!.item); };
     }
     protected override void OnEnable()
     {
         isThrowing = false;
-        arms.Steady();
+        arms.ResetPose();
         arms.Draw();
     }
 
     protected override void LateUpdate()
     {
-        if (belt.ammoCount > 0 || isThrowing || hands.IsBusy) return;
-        if (hands.FindItem<GunItem>() is { } weapon) hands.UseItem(weapon); else hands.HideItem(true);
+        if (ammo.ammoCount > 0 || isThrowing || inventory.IsBusy) return;
+        if (inventory.FindItem<GunItem>() is { } weapon) inventory.UseItem(weapon); else inventory.HideItem(true);
     }
 
     private IEnumerator TakeNext()
@@ -101,8 +101,8 @@ internal sealed class FirstPersonGrenade : Component
         yield return new WaitSeconds(ThrowSeconds);
         yield return null; // lets a quick throw holster the grenade first
         isThrowing = false;
-        if (belt.ammoCount == 0 || hands.IsBusy) yield break;
-        arms.Steady();
+        if (ammo.ammoCount == 0 || inventory.IsBusy) yield break;
+        arms.ResetPose();
         arms.Draw();
     }
 }

@@ -20,21 +20,21 @@ internal sealed class FirstPersonGun : Component, IGunHolder
 {
     private GunObject gun = null!;
     private FirstPersonArms arms = null!;
-    private IWalker walker = null!;
-    private WeaponReloadSystem load = null!;
+    private IPlayerMotor player = null!;
+    private WeaponReloadSystem reload = null!;
     private WeaponShootingSystem fire = null!;
-    private GunHabits habits = null!;
+    private GunTraits traits = null!;
     private GunAim aim = null!;
     /// <summary>Rounds inserted so far and in total, during a round-by-round reload.</summary>
-    private int pushed, wanted;
+    private int roundsInserted, roundsToInsert;
 
-    public static SceneObject Template(GunItem item, Transform cast)
+    public static SceneObject Template(GunItem item, Transform templates)
     {
-        SceneObject held = GunItem.Begin(item, cast);
+        SceneObject held = GunItem.CreateTemplateRoot(item, templates);
         var gun = held.AddComponent<FirstPersonGun>(); // added first: the other components depend on its Awake
-        gun.load = GunHabits.Of(item.build.Gun).IsFedByHand
+        gun.reload = GunTraits.Of(item.build.Gun).LoadsSingleRounds
             ? held.AddComponent<WeaponSequentialReloadSystem>() : held.AddComponent<WeaponStandardReloadSystem>();
-        gun.fire = (item.firesRays, item.build.Gun == GunID.MB590) switch
+        gun.fire = (item.isHitscan, item.build.Gun == GunID.MB590) switch
         {
             (true, true) => held.AddComponent<WeaponRayShotgunShootingSystem>(),
             (true, _) => held.AddComponent<WeaponRayShootingSystem>(),
@@ -42,13 +42,13 @@ internal sealed class FirstPersonGun : Component, IGunHolder
             _ => held.AddComponent<WeaponPhysicsShootingSystem>(),
         };
         var shown = held.AddComponent<WeaponAnimatorSystem>();
-        shown.behaviours = [gun.fire, gun.load];
+        shown.behaviours = [gun.fire, gun.reload];
         (shown.selectState, shown.fireState, shown.fireZoomState) =
             (new AnimatorState(ArmClips.Draw, 0, 0), new AnimatorState(ArmClips.Fire, 1, 0.02f), new AnimatorState(ArmClips.Fire, 1, 0.02f));
         shown.dryFireState = shown.dryFireZoomState = new AnimatorState(ArmClips.DryFire, 1, 0.02f);
         shown.zoomInState = shown.zoomOutState = AnimatorState.none;
-        shown.proceduralStates = [On(gun.load, nameof(WeaponReloadSystem.OnReloadCallback), ArmClips.ReloadEmpty),
-            On(gun.load, nameof(WeaponReloadSystem.OnReloadClipCallback), ArmClips.Reload)];
+        shown.proceduralStates = [On(gun.reload, nameof(WeaponReloadSystem.OnReloadCallback), ArmClips.ReloadEmpty),
+            On(gun.reload, nameof(WeaponReloadSystem.OnReloadClipCallback), ArmClips.Reload)];
         return held;
     }
 
@@ -64,37 +64,37 @@ internal sealed class FirstPersonGun : Component, IGunHolder
     protected override void Awake()
     {
         gun = ((GunItem)GetComponent<EquippableObjectIdentifier>()!.item).Spawn();
-        habits = GunHabits.Of(gun.itemID);
-        walker = GetComponentInParent<IWalker>(includeInactive: true)!;
+        traits = GunTraits.Of(gun.itemID);
+        player = GetComponentInParent<IPlayerMotor>(includeInactive: true)!;
         gun.simulator.holder = this;
         arms = FirstPersonArms.Make(Outfit.OfPlayer, sceneObject);
         arms.Hold(gun);
-        aim = new GunAim(gun, arms, walker);
+        aim = new GunAim(gun, arms, player);
         GunSway.Add(sceneObject, arms);
         WeaponSetup.Apply(gun, fire);
-        WeaponSetup.Apply(gun, load);
+        WeaponSetup.Apply(gun, reload);
         fire.OnFireCallback += ShowShot;
         if (fire is WeaponPhysicsShootingSystem thrower) thrower.OnFireBulletCallback += gun.ApplyBulletCamo;
-        if (fire is WeaponRayShootingSystem caster) caster.OnFireHitCallback += hit => ShotStreak.Draw(caster.firePoint.position, hit.point);
+        if (fire is WeaponRayShootingSystem caster) caster.OnFireHitCallback += hit => BulletTracer.Draw(caster.firePoint.position, hit.point);
         fire.OnDryFireCallback += () => AudioManager.instance.PlayGunDryFire(gun.itemID);
-        load.OnStartReloadCallback += ShowLoading;
-        load.OnEndReloadCallback += () => gun.bulletChainController?.ToggleAllBullet(true);
-        if (load is WeaponSequentialReloadSystem byHand)
-            byHand.OnBeforeEndReloadTimerCallback += () => { if (pushed < wanted) gun.gunAnim.SetTrigger("SkipReload"); };
+        reload.OnStartReloadCallback += ShowReload;
+        reload.OnEndReloadCallback += () => gun.bulletChainController?.ToggleAllBullet(true);
+        if (reload is WeaponSequentialReloadSystem byHand)
+            byHand.OnBeforeEndReloadTimerCallback += () => { if (roundsInserted < roundsToInsert) gun.gunAnim.SetTrigger("SkipReload"); };
     }
 
     protected override void OnEnable()
     {
         aim.Begin();
         // Resets whatever an interrupted reload left open.
-        arms.Steady();
-        gun.ShowAtRest(empty: load.ammoCount == 0);
+        arms.ResetPose();
+        gun.ShowAtRest(empty: reload.ammoCount == 0);
     }
     protected override void OnDisable() => aim.End();
 
     private void ShowShot()
     {
-        gun.ShowShot(load.ammoCount);
+        gun.ShowShot(reload.ammoCount);
         if (gun.gunshotClip is null) StartRoutine(ThrowCaseLater());
     }
 
@@ -104,13 +104,13 @@ internal sealed class FirstPersonGun : Component, IGunHolder
         gun.ThrowCases();
     }
 
-    private void ShowLoading()
+    private void ShowReload()
     {
-        (pushed, wanted) = (0, Math.Min(load.maxAmmoCount - load.ammoCount, load.clipCount));
-        gun.ShowReload(load.ammoCount == 0 && !habits.IsFedByHand); // the sequential reload has no opening of its own for an empty gun
+        (roundsInserted, roundsToInsert) = (0, Math.Min(reload.maxAmmoCount - reload.ammoCount, reload.clipCount));
+        gun.ShowReload(reload.ammoCount == 0 && !traits.LoadsSingleRounds); // the sequential reload has no opening of its own for an empty gun
     }
 
-    bool IGunHolder.LoadRound() => ++pushed < wanted;
+    bool IGunHolder.LoadRound() => ++roundsInserted < roundsToInsert;
     void IGunHolder.ThrowShell() => gun.ThrowCases();
     void IGunHolder.FinishReload() { }
 }

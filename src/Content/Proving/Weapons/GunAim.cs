@@ -9,26 +9,26 @@ namespace Tolerance.Content.Proving;
 /// <summary>Aim down sights: aligns the gun's sights with the camera while the player aims.</summary>
 internal sealed class GunAim
 {
-    private const float Opening = 44, Seconds = 0.18f;
+    private const float DefaultAimFov = 44, Seconds = 0.18f;
 
     private readonly GunObject gun;
     private readonly FirstPersonArms arms;
-    private readonly IWalkerView view;
+    private readonly IAimCamera view;
     private readonly GunPartData? sight;
-    private readonly FieldOfViewSettings closer;
+    private readonly FieldOfViewSettings aimFov;
 
-    public GunAim(GunObject gun, FirstPersonArms arms, IWalker walker)
+    public GunAim(GunObject gun, FirstPersonArms arms, IPlayerMotor player)
     {
-        (this.gun, this.arms, view, sight) = (gun, arms, walker.View, gun.GetCurrentActiveSight());
-        closer = sight is { customZoomSettings: true } ? sight.sightZoomSettings : new(Opening, Seconds, Curve.Linear());
+        (this.gun, this.arms, view, sight) = (gun, arms, player.View, gun.GetCurrentActiveSight());
+        aimFov = sight is { customZoomSettings: true } ? sight.sightZoomSettings : new(DefaultAimFov, Seconds, Curve.Linear());
         if (sight is null) return;
         if (sight.customCamLens) gun.SetSniperCam(sight);
-        GunSights.Add(gun, sight, walker);
+        GunSights.Add(gun, sight, player);
     }
 
     public void Begin()
     {
-        view.Aimed = closer;
+        view.AimSettings = aimFov;
         view.OnStartZoomCallback += Raise;
         view.OnStopZoomCallback += Lower;
         Lower();
@@ -43,20 +43,20 @@ internal sealed class GunAim
     private void Raise()
     {
         arms.aims = true;
-        gun.SeeAs(view.GetCamera());
-        if (sight is not null) Bring(sight.aimDownSightGunPos, sight.aimDownSightGunRot);
-        else if (gun.GetAvailableSightCategory() is { } top) Bring(top.aimDownNoSightGunPos, top.aimDownNoSightGunRot);
+        gun.MatchScopeCamera(view.GetCamera());
+        if (sight is not null) MoveTo(sight.aimDownSightGunPos, sight.aimDownSightGunRot);
+        else if (gun.GetAvailableSightCategory() is { } top) MoveTo(top.aimDownNoSightGunPos, top.aimDownNoSightGunRot);
     }
     private void Lower()
     {
         arms.aims = false;
-        Bring(gun.fpsGunHingePos, gun.fpsGunHingeRot);
+        MoveTo(gun.fpsGunHingePos, gun.fpsGunHingeRot);
     }
 
     /// <summary>Tweens the gun to a camera-space position and rotation.</summary>
-    private void Bring(Vector3 place, Vector3 turn)
+    private void MoveTo(Vector3 position, Vector3 rotation)
     {
-        arms.holder.TweenLocalPosition(place, Seconds);
-        arms.holder.TweenLocalRotation(Quaternion.Normalize(Angles.ToRotation(turn) * Quaternion.Conjugate(Angles.ToRotation(gun.fpsGunHingeRot))), Seconds);
+        arms.holder.TweenLocalPosition(position, Seconds);
+        arms.holder.TweenLocalRotation(Quaternion.Normalize(Angles.ToRotation(rotation) * Quaternion.Conjugate(Angles.ToRotation(gun.fpsGunHingeRot))), Seconds);
     }
 }

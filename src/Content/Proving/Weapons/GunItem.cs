@@ -11,44 +11,44 @@ namespace Tolerance.Content.Proving;
 /// <summary>The inventory item for a gun build.</summary>
 internal sealed class GunItem : EquippableItem
 {
-    public const string Long = "Primary", Short = "Sidearm", Blades = "Melee", Grenades = "Throwable";
-    private const float DrawSeconds = 0.62f, PutAwaySeconds = 0.42f;
+    public const string Primary = "Primary", Sidearm = "Sidearm", Melee = "Melee", Grenades = "Throwable";
+    private const float DrawSeconds = 0.62f, HolsterSeconds = 0.42f;
 
     public GunBuild build = null!;
     /// <summary>Fires hitscan shots instead of physical projectiles.</summary>
-    public bool firesRays;
+    public bool isHitscan;
 
-    /// <param name="cast">The inactive parent of the first-person and dropped templates.</param>
-    public static GunItem Of(GunBuild build, Transform cast, bool firesRays = false)
+    /// <param name="templates">The inactive parent of the first-person and dropped templates.</param>
+    public static GunItem Of(GunBuild build, Transform templates, bool isHitscan = false)
     {
         GUN_CATEGORY category = GameTables.Shipped.Gun(build.Gun).Category;
-        bool isBlade = GunHabits.Of(build.Gun).IsThrown;
+        bool isBlade = GunTraits.Of(build.Gun).IsThrown;
         var item = new GunItem
         {
-            build = build, firesRays = firesRays, itemName = GameTables.Shipped.Gun(build.Gun).DisplayName,
-            itemType = isBlade ? Blades : category == GUN_CATEGORY.PISTOL ? Short : Long,
-            reusable = true, selectTime = DrawSeconds, hideTime = PutAwaySeconds,
+            build = build, isHitscan = isHitscan, itemName = GameTables.Shipped.Gun(build.Gun).DisplayName,
+            itemType = isBlade ? Melee : category == GUN_CATEGORY.PISTOL ? Sidearm : Primary,
+            reusable = true, selectTime = DrawSeconds, hideTime = HolsterSeconds,
             // it falls on its side
             dropForwardMultiplier = 0.6f, dropForce = 4, dropTorque = 0.05f, dropRotation = new(8, 65, 84),
         };
-        item.firstPersonObject = isBlade ? FirstPersonBlade.Template(item, cast) : FirstPersonGun.Template(item, cast);
-        item.dropObject = DroppedGun.Template(item, cast);
+        item.firstPersonObject = isBlade ? FirstPersonBlade.Template(item, templates) : FirstPersonGun.Template(item, templates);
+        item.dropObject = DroppedGun.Template(item, templates);
         return item;
     }
 
     /// <summary>Spawns a working gun with this build.</summary>
     public GunObject Spawn()
     {
-        itemImage ??= Assets.Load<IBuildPictures>(IBuildPictures.Address).Of(build); // rendered only once the gun is equipped
+        itemImage ??= Assets.Load<IBuildThumbnails>(IBuildThumbnails.Address).Of(build); // rendered only once the gun is equipped
         GunObject gun = GunManager.instance.SpawnNewGun(build.Gun)!;
         gun.Show(build);
         return gun;
     }
 
     /// <summary>The inactive root that every first-person template starts from.</summary>
-    public static SceneObject Begin(EquippableItem item, Transform cast)
+    public static SceneObject CreateTemplateRoot(EquippableItem item, Transform templates)
     {
-        var held = new SceneObject(item.itemName, cast);
+        var held = new SceneObject(item.itemName, templates);
         held.SetActive(false);
         held.AddComponent<EquippableObjectIdentifier>().item = item;
         held.AddComponent<Engine.Audio.AudioSource>();

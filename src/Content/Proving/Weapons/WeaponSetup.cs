@@ -13,10 +13,10 @@ namespace Tolerance.Content.Proving;
 /// <summary>Copies a gun build's stats into its shooting and reload systems.</summary>
 internal static class WeaponSetup
 {
-    private const int SpareMagazines = 3, MostMagazines = 8;
-    private const float WithoutClip = 1.5f, StrongKick = 10;
+    private const int SpareMagazines = 3, MaxMagazines = 8;
+    private const float DefaultReloadSeconds = 1.5f, StrongKick = 10;
     /// <summary>Recoil multiplier for automatic guns, so that a long burst stays controllable.</summary>
-    private const float InBursts = 0.42f;
+    private const float AutoRecoilScale = 0.42f;
 
     public static void Apply(GunObject gun, WeaponShootingSystem fire)
     {
@@ -24,7 +24,7 @@ internal static class WeaponSetup
         (BulletItem slug, int bulletLayer) = (gun.bullet!.GetBulletItem()!, gun.bullet.sceneObject.layer);
         GunObject.FiringModeData? shotgun = gun.firingModes.Find(static mode => mode.gunCategory == GUN_CATEGORY.SHOTGUN);
         BulletItem round = shotgun is null ? slug : Pellets(slug, shotgun);
-        if (fire is WeaponPhysicsShootingSystem thrower) Load(gun, thrower, round);
+        if (fire is WeaponPhysicsShootingSystem thrower) SetUpProjectile(gun, thrower, round);
         if (fire is WeaponRayShootingSystem caster)
         {
             caster.bulletItem = shotgun is not null ? round
@@ -45,13 +45,13 @@ internal static class WeaponSetup
         }
         if (fire.fireMode == FireMode.Mute) fire.fireMode = FireMode.Single;
         fire.startFireMode = (gun.firingModes.Count > 0 ? Of(gun.firingModes[0].firingMode) : FireMode.Single).ToString();
-        fire.recoilMapping = Kicks(gun);
+        fire.recoilMapping = BuildRecoilMapping(gun);
         if ((gun.GetCurrentActiveGunPartData(PART_CATEGORY.MUZZLE)?.customFiringSFX ?? AudioManager.instance.GetGunFireAudio(gun.itemID)) is { } shot)
             fire.fireSounds.clips = [shot];
         if (gun.muzzleParticle is { } flash) fire.particleEffects = [.. SceneObject.Instantiate(flash, gun.firingPoint).particles];
     }
 
-    private static void Load(GunObject gun, WeaponPhysicsShootingSystem fire, BulletItem round)
+    private static void SetUpProjectile(GunObject gun, WeaponPhysicsShootingSystem fire, BulletItem round)
     {
         // A separate inactive template: pooled copies of the shared one may still have another build's speed. It is not parented to the gun, whose layer it
         // would inherit.
@@ -72,16 +72,16 @@ internal static class WeaponSetup
         var shot = new ShotgunBulletItem { itemName = slug.itemName, damage = slug.damage,
             impactImpulse = slug.impactImpulse, decalMapping = slug.decalMapping };
         shot.SetBallNumber(mode.pelletCount);
-        float stray = MathF.Max(MathF.Abs(mode.pelletSpreadRange.X), MathF.Abs(mode.pelletSpreadRange.Y)) * 0.05f;
-        shot.SetBallVariance(new(-stray, stray));
+        float variance = MathF.Max(MathF.Abs(mode.pelletSpreadRange.X), MathF.Abs(mode.pelletSpreadRange.Y)) * 0.05f;
+        shot.SetBallVariance(new(-variance, variance));
         return shot;
     }
 
     public static void Apply(GunObject gun, WeaponReloadSystem load)
     {
         int magazine = Math.Max(gun.liveStats.magazine, 1);
-        (load.maxAmmoCount, load.ammoCount, load.clipCount, load.maxClipCount) = (magazine, magazine, magazine * SpareMagazines, magazine * MostMagazines);
-        float filled = gun.reloadClip?.length ?? WithoutClip;
+        (load.maxAmmoCount, load.ammoCount, load.clipCount, load.maxClipCount) = (magazine, magazine, magazine * SpareMagazines, magazine * MaxMagazines);
+        float filled = gun.reloadClip?.length ?? DefaultReloadSeconds;
         float Of(string more) => gun.reloadClip is { } clip && gun.gunAnim.GetClipLength(clip.name + more) is > 0 and var length ? length : filled;
         if (load is WeaponStandardReloadSystem atOnce) (atOnce.reloadClipTime, atOnce.reloadTime) = (filled, Of("_Empty"));
         if (load is WeaponSequentialReloadSystem byHand)
@@ -89,31 +89,31 @@ internal static class WeaponSetup
     }
 
     /// <summary>Recoil and spread per movement state: moving widens the spread; crouching and aiming reduce both.</summary>
-    private static RecoilMapping Kicks(GunObject gun)
+    private static RecoilMapping BuildRecoilMapping(GunObject gun)
     {
         var mapping = new RecoilMapping();
         if (gun.kicks is not { } kicks || gun.recoilMapping?.GetValue(ControllerState.FPS) is not { } known) return mapping;
-        float held = gun.firingModes.Exists(static mode => mode.firingMode == FIRING_MODE.AUTO) ? InBursts : 1;
-        foreach ((ControllerState state, float strays) in new[]
+        float held = gun.firingModes.Exists(static mode => mode.firingMode == FIRING_MODE.AUTO) ? AutoRecoilScale : 1;
+        foreach ((ControllerState state, float movementSpread) in new[]
             {
                 (ControllerState.Idle, 1f), (ControllerState.Walking, 1.5f), (ControllerState.Running, 2.2f), (ControllerState.Sprinting, 3f),
                 (ControllerState.InAir, 3f)
             })
-            foreach ((ControllerState stance, float steadies, float climbs) in new[]
+            foreach ((ControllerState stance, float stanceSpread, float stanceRecoil) in new[]
                 {
                     (default, 1f, 1f), (ControllerState.Crouched, 0.7f, 0.8f), (ControllerState.Zooming, 0.1f, 0.75f),
                     (ControllerState.Crouched | ControllerState.Zooming, 0.05f, 0.6f)
                 })
             {
-                float spread = kicks.HipSpread * strays * steadies;
+                float spread = kicks.HipSpread * movementSpread * stanceSpread;
                 mapping.Add(state | stance, new RecoilPattern
                 {
-                    recoil = [.. known.recoil.Select(kick => new Vector2(Tamed(kick.X), Tamed(kick.Y)) * held * climbs)],
+                    recoil = [.. known.recoil.Select(kick => new Vector2(Normalized(kick.X), Normalized(kick.Y)) * held * stanceRecoil)],
                     recoilDuration = gun.CalculateRecoilStatForGameplay(),
                     shakeSettings = known.shakeSettings, spread = [new(new(-spread, spread), new(-spread, spread))],
                 });
             }
         return mapping;
-        static float Tamed(float degrees) => MathF.Abs(degrees) >= StrongKick ? degrees / 100 : degrees;
+        static float Normalized(float degrees) => MathF.Abs(degrees) >= StrongKick ? degrees / 100 : degrees;
     }
 }

@@ -3,7 +3,7 @@ using Tolerance.Content.Rooms.Outdoors;
 using Tolerance.Engine;
 using Tolerance.Engine.Geometry;
 using Tolerance.Engine.Navigation;
-using static Tolerance.Content.Rooms.Outdoors.OutdoorStuff;
+using static Tolerance.Content.Rooms.Outdoors.OutdoorMaterials;
 
 namespace Tolerance.Content.Rooms.Proving;
 
@@ -21,10 +21,10 @@ internal static class Houses
         Cloth = new(0xFF6A6F5C, 0, 1, Grain.Cloth);
 
     /// <summary>Two storeys and a flat roof, eight metres by seven. Its door faces the viewer.</summary>
-    public static Transform Tall(Site site, float x, float y, float z, float degrees)
+    public static Transform Tall(LevelBuilder site, float x, float y, float z, float degrees)
     {
         const float width = 800, depth = 700, storey = 290, wall = 22;
-        var house = new Shell("Tall House");
+        var house = new StructureBuilder("Tall House");
         house.Block(DarkConcrete, ImpactMarks.Concrete, -12, -60, -12, width + 24, 64, depth + 24);
         house.Block(Concrete, ImpactMarks.Concrete, 90, -60, -72, 180, 58, 62); // the doorstep
         house.Walls(GreyBlock, Chalky, ImpactMarks.Concrete, 0, 4, 0, width, depth, storey + 12, wall,
@@ -38,10 +38,10 @@ internal static class Houses
             (wall + 110, wall + 120, width - wall * 2 - 110, depth - wall * 2 - 120), (wall, depth - wall - 93, 110, 93));
         house.Stairs(Floorboards, NewWood, ImpactMarks.Wood, wall + 4, 4, 140, 0, 102, storey + 12, 445, 17);
         // A railing around the stairwell.
-        foreach (var at in new[] { 142f, 290, 438, 586 }) house.Look.Post(NewPost, wall + 114, storey + 16, at, 7, 100, 7);
-        house.Look.Block(NewWood, wall + 110, storey + 112, 138, 8, 6, 452);
-        house.Look.Block(NewWood, wall + 112, storey + 62, 138, 4, 10, 452);
-        house.Hard(ImpactMarks.Wood, wall + 110, storey + 16, 138, 8, 100, 452, "Rail");
+        foreach (var at in new[] { 142f, 290, 438, 586 }) house.Visual.Post(NewPost, wall + 114, storey + 16, at, 7, 100, 7);
+        house.Visual.Block(NewWood, wall + 110, storey + 112, 138, 8, 6, 452);
+        house.Visual.Block(NewWood, wall + 112, storey + 62, 138, 4, 10, 452);
+        house.AddCollider(ImpactMarks.Wood, wall + 110, storey + 16, 138, 8, 100, 452, "Rail");
         // The roof with its rim.
         house.Deck(DarkConcrete, ImpactMarks.Concrete, storey + 298, 20, (-10, -10, width + 20, depth + 20));
         foreach (var (rx, rz, rw, rd) in new[] { (-10f, -10f, width + 20, 16f), (-10f, depth - 6, width + 20, 16f), (-10f, 6f, 16f, depth - 12),
@@ -51,42 +51,42 @@ internal static class Houses
         // The balcony: steel with a grating.
         house.Deck(Sheet, ImpactMarks.Metal, storey + 14, 8, (400, -130, 340, 130));
         foreach (var post in new[] { 404f, 512, 624, 730 })
-            house.Look.Post(DarkSteel, post + 3, post is 404 or 730 ? 0 : storey + 14, -124, 7, post is 404 or 730 ? storey + 118 : 104, 7);
+            house.Visual.Post(DarkSteel, post + 3, post is 404 or 730 ? 0 : storey + 14, -124, 7, post is 404 or 730 ? storey + 118 : 104, 7);
         foreach (var rail in new[] { 52f, 104 })
         {
-            house.Look.Block(DarkSteel, 400, storey + 10 + rail, -127, 340, 5, 5);
-            foreach (var side in new[] { 402f, 732 }) house.Look.Block(DarkSteel, side, storey + 10 + rail, -127, 5, 5, 127);
+            house.Visual.Block(DarkSteel, 400, storey + 10 + rail, -127, 340, 5, 5);
+            foreach (var side in new[] { 402f, 732 }) house.Visual.Block(DarkSteel, side, storey + 10 + rail, -127, 5, 5, 127);
         }
-        house.Hard(ImpactMarks.Metal, 400, storey + 14, -128, 340, 106, 6, "Rail");
-        foreach (var side in new[] { 400f, 734 }) house.Hard(ImpactMarks.Metal, side, storey + 14, -128, 6, 106, 128, "Rail");
-        house.Look.Block(RustySheet, 424, storey + 22, -131, 190, 84, 3);
+        house.AddCollider(ImpactMarks.Metal, 400, storey + 14, -128, 340, 106, 6, "Rail");
+        foreach (var side in new[] { 400f, 734 }) house.AddCollider(ImpactMarks.Metal, side, storey + 14, -128, 6, 106, 128, "Rail");
+        house.Visual.Block(RustySheet, 424, storey + 22, -131, 190, 84, 3);
         // A partition downstairs, with a doorway.
         house.Wall(Plywood, Plywood, ImpactMarks.Wood, 380, 4, wall, -90, depth - wall * 2, storey - 26, 9, new Opening(300, 0, 105, 208));
         house.Wall(Plywood, Plywood, ImpactMarks.Wood, 380, storey + 16, 330, 0, width - wall - 380, 258, 9, new Opening(170, 0, 105, 205));
         Frames(house, storey, width);
-        house.Look.Sign(Stencil, "A1", 282, 150, -0.4f, 54);
+        house.Visual.Sign(Stencil, "A1", 282, 150, -0.4f, 54);
         foreach (var (tx, ty, tz, turn) in new[] { (560f, 4f, 590f, 0f), (250f, 4f, 620f, 0f), (640f, 4f, 250f, 20f),
             (690f, storey + 16, 610f, -10f), (430f, storey + 16, 250f, 0f), (310f, storey + 16, 640f, 30f) }) Silhouette(house, tx, ty, tz, turn);
         foreach (var (fx, fz, turn) in new[] { (620f, 440f, 20f), (180f, 520f, -70f) }) Table(house, fx, 4, fz, turn);
         Table(house, 560, storey + 16, 560, 4);
         Mattress(house, 470, storey + 16, 190);
-        var stand = house.Stand(site, x, y, z, degrees);
+        var stand = house.AddTo(site, x, y, z, degrees);
         foreach (var (lx, lz) in new[] { (2.1f, 2.2f), (5.9f, 2f), (5.9f, 5.2f) }) Bulb.Hang(stand, lx, 2.86f, lz, 20);
         foreach (var (lx, lz) in new[] { (2.4f, 3.4f), (5.9f, 1.8f), (5.9f, 5.2f) }) Bulb.Hang(stand, lx, 5.68f, lz, 16);
         Door(stand, 228, 4, 6, -84, BlueGrey);
         Door(stand, 662 - 100 - 2, 4, depth - 12, 24, Trim);
         Door(stand, 472, storey + 16, 6, -98, Trim, 201);
-        var ladder = site.Spot("Ladder", 0, 0, 0, 0, stand);
+        var ladder = site.AddMarker("Ladder", 0, 0, 0, 0, stand);
         ladder.SetLocalPose(new(width / 100 + 0.36f, 0, 4.62f), Angles.ToRotation(0, -90, 0));
-        ladder.sceneObject.AddComponent<WalkableLink>().end = stand.TransformPoint(new(width / 100 - 0.7f, (storey + 298) / 100, 4.62f)) - ladder.position;
+        ladder.sceneObject.AddComponent<NavMeshLink>().end = stand.TransformPoint(new(width / 100 - 0.7f, (storey + 298) / 100, 4.62f)) - ladder.position;
         return stand;
     }
 
     /// <summary>One storey below a roof of sheet metal; seven metres by five and a half.</summary>
-    public static Transform Low(Site site, float x, float y, float z, float degrees)
+    public static Transform Low(LevelBuilder site, float x, float y, float z, float degrees)
     {
         const float width = 720, depth = 560, wall = 20;
-        var house = new Shell("Low House");
+        var house = new StructureBuilder("Low House");
         house.Block(DarkConcrete, ImpactMarks.Concrete, -10, -60, -10, width + 20, 63, depth + 20);
         house.Walls(Chalky, Ochre, ImpactMarks.Concrete, 0, 3, 0, width, depth, 255, wall,
             [new(90, 90, 120, 110), new(320, 0, 100, 206), new(520, 90, 120, 110)], [new(190, 90, 120, 110)], [new(140, 90, 120, 110), new(470, 0, 100, 206)],
@@ -95,15 +95,15 @@ internal static class Houses
         house.Wall(Plywood, Plywood, ImpactMarks.Wood, 270, 3, wall, -90, depth - wall * 2, 255, 9, new Opening(330, 0, 105, 206));
         // A painted band along the base.
         foreach (var (from, to) in new[] { (0f, 320f), (420, width) })
-            house.Look.Block(BlueGrey with { Grain = Grain.Concrete }, from, 3, -0.8f, to - from, 62, 0.8f);
+            house.Visual.Block(BlueGrey with { Grain = Grain.Concrete }, from, 3, -0.8f, to - from, 62, 0.8f);
         Frame(house, 90, 93, 120, 110); Frame(house, 520, 93, 120, 110); DoorFrame(house, 320, 3, 100, 206);
-        house.Look.Sign(Stencil, "B2", 222, 150, -0.4f, 46);
-        house.Look.Block(GreyWood, 300, -20, -62, 140, 18, 52);
-        house.Hard(ImpactMarks.Wood, 300, -20, -62, 140, 18, 52);
+        house.Visual.Sign(Stencil, "B2", 222, 150, -0.4f, 46);
+        house.Visual.Block(GreyWood, 300, -20, -62, 140, 18, 52);
+        house.AddCollider(ImpactMarks.Wood, 300, -20, -62, 140, 18, 52);
         foreach (var (tx, tz, turn) in new[] { (570f, 470f, 0f), (150f, 470f, 12f), (640f, 200f, 60f) }) Silhouette(house, tx, 3, tz, turn);
         Table(house, 560, 3, 350, 84);
         Mattress(house, 120, 3, 420);
-        var stand = house.Stand(site, x, y, z, degrees);
+        var stand = house.AddTo(site, x, y, z, degrees);
         Bulb.Hang(stand, 1.4f, 2.7f, 2.8f, 18);
         Bulb.Hang(stand, 4.9f, 2.7f, 2.8f, 20);
         Door(stand, 322, 3, 6, -98, TealPaint);
@@ -112,34 +112,34 @@ internal static class Houses
     }
 
     /// <summary>Walls of plywood without a roof: two small rooms that can be rearranged.</summary>
-    public static Transform Plywooden(Site site, float x, float y, float z, float degrees)
+    public static Transform PlywoodHouse(LevelBuilder site, float x, float y, float z, float degrees)
     {
         const float width = 610, depth = 488;
-        var house = new Shell("Plywood House");
+        var house = new StructureBuilder("Plywood House");
         house.Walls(Plywood, NewWood with { Depth = 1.57f }, ImpactMarks.Wood, 0, 0, 0, width, depth, 244, 9,
             [new(250, 0, 110, 208), new(70, 100, 90, 80)], [new(180, 100, 100, 70)], [new(80, 0, 110, 208), new(400, 100, 120, 70)], [new(130, 100, 100, 70)]);
         house.Wall(Plywood, Plywood, ImpactMarks.Wood, 370, 0, 9, -90, depth - 18, 244, 9, new Opening(230, 0, 110, 208));
         house.Deck(GreyBoards, ImpactMarks.Wood, 3, 8, (0, 0, width, depth));
-        for (var post = 0f; post <= width; post += 122) house.Look.Post(NewPost, Math.Clamp(post, 5, width - 5), 0, -3, 9, 250, 5);
-        house.Look.Block(NewWood, 0, 240, -5, width, 10, 5);
-        foreach (var beam in new[] { 90f, 244, 398 }) house.Look.Block(NewWood, -14, 244, beam, width + 28, 14, 6);
+        for (var post = 0f; post <= width; post += 122) house.Visual.Post(NewPost, Math.Clamp(post, 5, width - 5), 0, -3, 9, 250, 5);
+        house.Visual.Block(NewWood, 0, 240, -5, width, 10, 5);
+        foreach (var beam in new[] { 90f, 244, 398 }) house.Visual.Block(NewWood, -14, 244, beam, width + 28, 14, 6);
         foreach (var (tx, tz, turn) in new[] { (130f, 380f, 0f), (500f, 300f, 30f) }) Silhouette(house, tx, 3, tz, turn);
-        house.Look.Sign(Stencil, "C3", 470, 150, -0.4f, 46);
-        house.Look.Block(Cloth, 404, 160, 8.8f, 180, 84, 1); // a blanket on a rope
-        return house.Stand(site, x, y, z, degrees);
+        house.Visual.Sign(Stencil, "C3", 470, 150, -0.4f, 46);
+        house.Visual.Block(Cloth, 404, 160, 8.8f, 180, 84, 1); // a blanket on a rope
+        return house.AddTo(site, x, y, z, degrees);
     }
 
     /// <summary>What is left of a brick house: cover at three heights.</summary>
-    public static Transform Ruin(Site site, float x, float y, float z, float degrees)
+    public static Transform Ruin(LevelBuilder site, float x, float y, float z, float degrees)
     {
-        var ruin = new Shell("Ruin");
-        void Piece(float px, float pz, float turn, string outline, params (float At, float Width, float Height)[] felt)
+        var ruin = new StructureBuilder("Ruin");
+        void Piece(float px, float pz, float turn, string outline, params (float At, float Width, float Height)[] colliders)
         {
-            ruin.Look.Put(px, 0, pz, turn, () => { ruin.Look.Sheet(Brick, Shape.Poly(outline), 0, 17); ruin.Look.Sheet(Chalky, Shape.Poly(outline), 17, 8); });
-            foreach (var (at, width, height) in felt)
+            ruin.Visual.Put(px, 0, pz, turn, () => { ruin.Visual.Sheet(Brick, Shape.Poly(outline), 0, 17); ruin.Visual.Sheet(Chalky, Shape.Poly(outline), 17, 8); });
+            foreach (var (at, width, height) in colliders)
             {
                 var sideways = turn != 0;
-                ruin.Hard(ImpactMarks.Concrete, sideways ? px - 25 : px + at, 0, sideways ? pz + at : pz, sideways ? 25 : width, height,
+                ruin.AddCollider(ImpactMarks.Concrete, sideways ? px - 25 : px + at, 0, sideways ? pz + at : pz, sideways ? 25 : width, height,
                     sideways ? width : 25, "Wall");
             }
         }
@@ -150,56 +150,56 @@ internal static class Houses
         for (var i = 0; i < 46; i++)
         {
             float px = 40 + i * 0.618f % 1 * 560, pz = 40 + i * 0.414f % 1 * 330, size = 8 + i * 7 % 13;
-            ruin.Look.Put(px, 0, pz, i * 77, () => ruin.Look.Block(i % 3 == 0 ? Chalky : Brick, 0, -2, 0, size * 1.7f, size * 0.8f, size));
+            ruin.Visual.Put(px, 0, pz, i * 77, () => ruin.Visual.Block(i % 3 == 0 ? Chalky : Brick, 0, -2, 0, size * 1.7f, size * 0.8f, size));
         }
-        ruin.Look.Beam(GreyWood, new(80, 8, -300), new(420, 150, -40), 16, 16);
-        return ruin.Stand(site, x, y, z, degrees);
+        ruin.Visual.Beam(GreyWood, new(80, 8, -300), new(420, 150, -40), 16, 16);
+        return ruin.AddTo(site, x, y, z, degrees);
     }
 
-    private static void Frames(Shell house, float storey, float width)
+    private static void Frames(StructureBuilder house, float storey, float width)
     {
         Frame(house, 430, 94, 130, 115); Frame(house, 640, 94, 90, 115); DoorFrame(house, 130, 4, 100, 210);
         Frame(house, 110, storey + 106, 120, 110); Frame(house, 620, storey + 106, 110, 110); DoorFrame(house, 470, storey + 16, 100, 205);
-        house.Look.Block(DarkConcrete, -4, storey - 6, -6, width + 8, 22, 8);
+        house.Visual.Block(DarkConcrete, -4, storey - 6, -6, width + 8, 22, 8);
     }
 
     /// <summary>A wooden frame and a sill around a window in the front wall.</summary>
-    private static void Frame(Shell house, float x, float y, float width, float height)
+    private static void Frame(StructureBuilder house, float x, float y, float width, float height)
     {
-        house.Look.Sheet(Trim, Shape.Rect(x - 7, y - 7, width + 14, height + 14) - Shape.Rect(x + 1, y + 1, width - 2, height - 2), -2.5f, 8);
-        house.Look.Block(Concrete, x - 12, y - 9, -9, width + 24, 6, 12);
+        house.Visual.Sheet(Trim, Shape.Rect(x - 7, y - 7, width + 14, height + 14) - Shape.Rect(x + 1, y + 1, width - 2, height - 2), -2.5f, 8);
+        house.Visual.Block(Concrete, x - 12, y - 9, -9, width + 24, 6, 12);
     }
 
-    private static void DoorFrame(Shell house, float x, float y, float width, float height) =>
-        house.Look.Sheet(Trim, Shape.Rect(x - 8, y, width + 16, height + 8) - Shape.Rect(x + 1, y - 1, width - 2, height), -2.5f, 12);
+    private static void DoorFrame(StructureBuilder house, float x, float y, float width, float height) =>
+        house.Visual.Sheet(Trim, Shape.Rect(x - 8, y, width + 16, height + 8) - Shape.Rect(x + 1, y - 1, width - 2, height), -2.5f, 12);
 
     /// <summary>A silhouette target on a stand.</summary>
-    private static void Silhouette(Shell house, float x, float y, float z, float turn)
+    private static void Silhouette(StructureBuilder house, float x, float y, float z, float turn)
     {
-        house.Look.Put(x, y, z, turn, () =>
+        house.Visual.Put(x, y, z, turn, () =>
         {
-            house.Look.Sheet(TargetWhite, Shape.Poly("-23,42:4 23,42:4 23,118:9 9,124:4 10,150:9 -10,150:9 -9,124:4 -23,118:9"), 0, 1.6f);
-            house.Look.Sheet(TargetOrange, Shape.Circle(0, 96, 9, 18) + Shape.Circle(0, 138, 5, 14), -0.3f, 0.3f);
-            foreach (var side in new[] { -14f, 10 }) house.Look.Block(NewPost, side, 0, 1.6f, 4, 70, 4);
-            foreach (var side in new[] { -16f, 8 }) house.Look.Block(NewWood, side, 0, -18, 8, 4, 40);
+            house.Visual.Sheet(TargetWhite, Shape.Poly("-23,42:4 23,42:4 23,118:9 9,124:4 10,150:9 -10,150:9 -9,124:4 -23,118:9"), 0, 1.6f);
+            house.Visual.Sheet(TargetOrange, Shape.Circle(0, 96, 9, 18) + Shape.Circle(0, 138, 5, 14), -0.3f, 0.3f);
+            foreach (var side in new[] { -14f, 10 }) house.Visual.Block(NewPost, side, 0, 1.6f, 4, 70, 4);
+            foreach (var side in new[] { -16f, 8 }) house.Visual.Block(NewWood, side, 0, -18, 8, 4, 40);
         });
-        house.Hard(ImpactMarks.Wood, x - 20, y, z - 3, 40, 150, 6, "Silhouette");
+        house.AddCollider(ImpactMarks.Wood, x - 20, y, z - 3, 40, 150, 6, "Silhouette");
     }
 
-    private static void Table(Shell house, float x, float y, float z, float turn)
+    private static void Table(StructureBuilder house, float x, float y, float z, float turn)
     {
-        house.Look.Put(x, y, z, turn, () =>
+        house.Visual.Put(x, y, z, turn, () =>
         {
-            house.Look.Block(GreyWood, -65, 70, -36, 130, 5, 72);
-            foreach (var leg in new[] { (-60f, -31f), (54f, -31f), (-60f, 25f), (54f, 25f) }) house.Look.Block(GreyPost, leg.Item1, 0, leg.Item2, 6, 70, 6);
+            house.Visual.Block(GreyWood, -65, 70, -36, 130, 5, 72);
+            foreach (var leg in new[] { (-60f, -31f), (54f, -31f), (-60f, 25f), (54f, 25f) }) house.Visual.Block(GreyPost, leg.Item1, 0, leg.Item2, 6, 70, 6);
         });
-        house.Hard(ImpactMarks.Wood, x - 52, y, z - 46, 104, 75, 92, "Table");
+        house.AddCollider(ImpactMarks.Wood, x - 52, y, z - 46, 104, 75, 92, "Table");
     }
 
-    private static void Mattress(Shell house, float x, float y, float z)
+    private static void Mattress(StructureBuilder house, float x, float y, float z)
     {
-        house.Look.Block(Cloth, x - 45, y, z - 95, 90, 16, 190);
-        house.Hard(ImpactMarks.Dirt, x - 45, y, z - 95, 90, 16, 190, "Mattress");
+        house.Visual.Block(Cloth, x - 45, y, z - 95, 90, 16, 190);
+        house.AddCollider(ImpactMarks.Dirt, x - 45, y, z - 95, 90, 16, 190, "Mattress");
     }
 
     private static readonly Dictionary<(Substance, float), Mesh> Leaves = [];

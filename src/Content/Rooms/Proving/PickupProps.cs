@@ -13,34 +13,34 @@ internal static class PickupProps
         Yellow = new(0xFFC9A640, 0, 0.6f), White = new(0xFFE4E4DC, 0, 0.5f), Red = new(0xFF9C3A2C, 0, 0.6f),
         Card = new(0xFF9A7B52, 0, 0.9f, Grain.Fine, 1.2f);
 
-    private static readonly Lazy<Mesh> Tin = Form("Ammunition", part =>
+    private static readonly Lazy<Mesh> Tin = LazyMesh("Ammunition", part =>
     {
         part.Slab(Olive, Shape.Rect(-140, 0, 280, 165, 8), -75, 75, 5);
         part.Slab(Olive, Shape.Rect(-118, 20, 236, 120, 10), -77, 77, 1.5f);
         part.Slab(Olive, Shape.Rect(-145, 163, 290, 20, 5), -80, 80, 4);
-        part.Slab(Stuff.Steel, Shape.Rect(-152, 92, 9, 78, 3), -22, 22, 1.5f);
-        part.At(0, 184, 0, () => part.Rod(Stuff.Steel, 3, "-50,0 -46,16:8 46,16:8 50,0"));
+        part.Slab(RoomMaterials.Steel, Shape.Rect(-152, 92, 9, 78, 3), -22, 22, 1.5f);
+        part.At(0, 184, 0, () => part.Rod(RoomMaterials.Steel, 3, "-50,0 -46,16:8 46,16:8 50,0"));
         part.Marking(Yellow, "840 BALL", -96, 92, 77, 26);
         part.Marking(Yellow, "LOT 26", -96, 50, 77, 18);
-    }), Box = Form("Cartridges", part =>
+    }), Box = LazyMesh("Cartridges", part =>
     {
         part.Slab(Card, Shape.Rect(-62, 0, 124, 70, 2), -45, 45, 1.2f);
         part.Slab(Red, Shape.Rect(-62.4f, 22, 124.8f, 26), -45.4f, 45.4f, 0.4f);
         part.Marking(White, "50 ROUNDS", -46, 29, 45.5f, 12);
-    }), Aid = Form("Aid Kit", part =>
+    }), Aid = LazyMesh("Aid Kit", part =>
     {
         part.Slab(Green, Shape.Rect(-130, 0, 260, 180, 26), -48, 48, 9);
-        part.Slab(Stuff.BlackSteel, Shape.Rect(-131, 86, 262, 6, 3), -49, 49, 1);
+        part.Slab(RoomMaterials.BlackSteel, Shape.Rect(-131, 86, 262, 6, 3), -49, 49, 1);
         foreach (var side in new[] { -1, 1 })
         {
             part.Slab(White, Shape.Circle(0, 92, 56, 32), side * 48.4f - 1, side * 48.4f + 1, 0.5f);
             part.Slab(Green, Shape.Rect(-12, 56, 24, 72, 2) + Shape.Rect(-36, 80, 72, 24, 2), side * 49.2f - 1, side * 49.2f + 1, 0.4f);
         }
-        foreach (var latch in new[] { -70f, 50 }) part.Slab(Stuff.Steel, Shape.Rect(latch, 70, 20, 38, 3), 47, 51, 1);
-        part.At(0, 178, 0, () => part.Rod(Stuff.BlackSteel, 6, "-44,-2 -40,22:10 40,22:10 44,-2"));
-    }), Grenade = Form("Grenade", GrenadeForm.Draw);
+        foreach (var latch in new[] { -70f, 50 }) part.Slab(RoomMaterials.Steel, Shape.Rect(latch, 70, 20, 38, 3), 47, 51, 1);
+        part.At(0, 178, 0, () => part.Rod(RoomMaterials.BlackSteel, 6, "-44,-2 -40,22:10 40,22:10 44,-2"));
+    }), Grenade = LazyMesh("Grenade", GrenadeModel.Draw);
 
-    private static Lazy<Mesh> Form(string name, Action<Part> draw) => new(() => Props.Draw(name, draw));
+    private static Lazy<Mesh> LazyMesh(string name, Action<Part> draw) => new(() => Props.Draw(name, draw));
 
     /// <summary>Stocks the hut's bench and rack. Positions are in metres, in the hut's space.</summary>
     public static void Lay(Transform hut, float depth)
@@ -57,25 +57,25 @@ internal static class PickupProps
         foreach (var (gun, x, away, turn) in new[] { (GunID.MP5, 2.10f, 0.02f, 96f), (GunID.GLOCK, 2.78f, -0.03f, 70f),
             (GunID.GP100, 3.22f, 0.04f, 108f), (GunID.COMBATKNIFE, 3.72f, -0.02f, 80f) })
             Lie(hut, gun, new(x, bench, z + away), turn);
-        Thing(hut, "Ammunition", Tin.Value, new(4.45f, bench - 0.004f, z + 0.10f), 78);
-        Thing(hut, "Ammunition", Tin.Value, new(4.80f, bench - 0.004f, z + 0.16f), 97);
-        Thing(hut, "Cartridges", Box.Value, new(4.12f, bench, z - 0.07f), 12);
-        Thing(hut, "Cartridges", Box.Value, new(4.14f, bench + 0.07f, z - 0.06f), 24);
-        Thing(hut, "Aid Kit", Aid.Value, new(1.02f, bench - 0.004f, z + 0.10f), 172);
-        for (var i = 0; i < 3; i++) Thing(hut, "Grenade", Grenade.Value, new(1.42f + i * 0.085f, bench, z - 0.05f + i % 2 * 0.05f), i * 70);
+        AddPickup(hut, "Ammunition", Tin.Value, new(4.45f, bench - 0.004f, z + 0.10f), 78);
+        AddPickup(hut, "Ammunition", Tin.Value, new(4.80f, bench - 0.004f, z + 0.16f), 97);
+        AddPickup(hut, "Cartridges", Box.Value, new(4.12f, bench, z - 0.07f), 12);
+        AddPickup(hut, "Cartridges", Box.Value, new(4.14f, bench + 0.07f, z - 0.06f), 24);
+        AddPickup(hut, "Aid Kit", Aid.Value, new(1.02f, bench - 0.004f, z + 0.10f), 172);
+        for (var i = 0; i < 3; i++) AddPickup(hut, "Grenade", Grenade.Value, new(1.42f + i * 0.085f, bench, z - 0.05f + i % 2 * 0.05f), i * 70);
     }
 
     /// <summary>Supplies in the field: a pallet with one pickup at each marker.</summary>
-    public static void Scatter(Site site, Transform spots)
+    public static void Scatter(LevelBuilder site, Transform spots)
     {
         const float top = 0.26f;
         string[] supplies = ["Ammunition", "Aid Kit", "Ammunition", nameof(GunID.SVD), "Grenade", "Aid Kit", nameof(GunID.MB590)];
-        var pallet = RangeThings.Pallets(2);
+        var pallet = RangeProps.Pallets(2);
         foreach ((Transform spot, string supply) in spots.Children.Zip(supplies))
         {
             site.Put(pallet, spot.position.X, spot.position.Y - 0.02f, spot.position.Z, Angles.FromRotation(spot.rotation).Y);
             if (Enum.TryParse(supply, out GunID gun)) Lie(spot, gun, new(0, top, 0), 80);
-            else Thing(spot, supply, (supply switch { "Ammunition" => Tin, "Aid Kit" => Aid, _ => Grenade }).Value, new(0, top, 0), 70);
+            else AddPickup(spot, supply, (supply switch { "Ammunition" => Tin, "Aid Kit" => Aid, _ => Grenade }).Value, new(0, top, 0), 70);
             spot.GetComponentInChildren<BoxCollider>(includeInactive: true)!.size = new(1, 0.5f, 1);
         }
     }
@@ -89,30 +89,30 @@ internal static class PickupProps
         shown.transform.localPosition = new(0, -bounds.Min.Z, 0);
         shown.transform.localRotation = Angles.ToRotation(-90, 0, 0);
         (root.transform.localPosition, root.transform.localRotation) = (foot, Angles.ToRotation(0, -90, 0) * Angles.ToRotation(4, 0, 0));
-        Surround(root, new(0, bounds.Size.Z / 2, 0), new(0.28f, bounds.Size.Z, 0.3f));
+        AddTrigger(root, new(0, bounds.Size.Z / 2, 0), new(0.28f, bounds.Size.Z, 0.3f));
     }
 
-    private static void Lie(Transform hut, GunID gun, Vector3 place, float turn)
+    private static void Lie(Transform hut, GunID gun, Vector3 position, float turn)
     {
         var root = Begin(hut, gun.ToString());
         var shown = Props.Gun(gun, root, coarse: false);
         var bounds = shown.mesh!.bounds;
         // Right side up.
         (shown.transform.localPosition, shown.transform.localRotation) = (new(0, -bounds.Min.X, -bounds.Center.Z), Angles.ToRotation(0, 0, 90));
-        (root.transform.localPosition, root.transform.localRotation) = (place, Angles.ToRotation(0, turn, 0));
-        Surround(root, new(0, 0.05f, 0), new(0.25f, 0.16f, bounds.Size.Z));
+        (root.transform.localPosition, root.transform.localRotation) = (position, Angles.ToRotation(0, turn, 0));
+        AddTrigger(root, new(0, 0.05f, 0), new(0.25f, 0.16f, bounds.Size.Z));
     }
 
-    private static void Thing(Transform hut, string name, Mesh form, Vector3 place, float turn)
+    private static void AddPickup(Transform hut, string name, Mesh mesh, Vector3 position, float turn)
     {
-        var root = Props.Put(hut.sceneObject, "Pick-up " + name, form, Props.Plain).sceneObject;
-        (root.transform.localPosition, root.transform.localRotation) = (place, Angles.ToRotation(0, turn, 0));
-        Surround(root, form.bounds.Center, form.bounds.Size + new Vector3(0.06f));
+        var root = Props.Put(hut.sceneObject, "Pick-up " + name, mesh, Props.Plain).sceneObject;
+        (root.transform.localPosition, root.transform.localRotation) = (position, Angles.ToRotation(0, turn, 0));
+        AddTrigger(root, mesh.bounds.Center, mesh.bounds.Size + new Vector3(0.06f));
     }
 
     private static SceneObject Begin(Transform parent, string name) => new("Pick-up " + name, parent);
 
-    private static void Surround(SceneObject root, Vector3 middle, Vector3 size)
+    private static void AddTrigger(SceneObject root, Vector3 middle, Vector3 size)
     {
         var reach = root.AddComponent<BoxCollider>();
         (reach.center, reach.size, reach.isTrigger) = (middle, size, true);

@@ -4,14 +4,14 @@ using Tolerance.Content.Rooms.Outdoors;
 using Tolerance.Engine;
 using Tolerance.Engine.Geometry;
 using Tolerance.Engine.Navigation;
-using static Tolerance.Content.Rooms.Outdoors.OutdoorStuff;
-using static Tolerance.Engine.Steps;
+using static Tolerance.Content.Rooms.Outdoors.OutdoorMaterials;
+using static Tolerance.Engine.Interpolation;
 
 namespace Tolerance.Content.Rooms.Proving;
 
 /// <summary>
 /// A free-roaming level 70 metres across, in the woods on an autumn afternoon: a training village, a container yard, a hill that overlooks both, a boggy
-/// hollow, a crate pool and a hut full of pickups. Its markers are in <see cref="Posts"/>.
+/// hollow, a crate pool and a hut full of pickups. Its markers are in <see cref="ProvingMarkers"/>.
 /// </summary>
 public static class ProvingGround
 {
@@ -37,26 +37,26 @@ public static class ProvingGround
 
     public static SceneObject Build()
     {
-        var site = new Site("Proving Ground", Day);
-        var land = new Land(Height, static (x, z) => Tint(x, z, CoverAt(x, z)));
-        Surfaces.Lay(site, land, Tint, CoverAt, Half, 0.75f);
-        site.Show(land.Far("Woods", Day, 34, 1100, 44, 120, static (x, z) => MathF.Max(MathF.Abs(x), MathF.Abs(z)) < Half), LandPictures.Meadow.Value);
+        var site = new LevelBuilder("Proving Ground", Day);
+        var land = new TerrainGenerator(Height, static (x, z) => Tint(x, z, CoverAt(x, z)));
+        LayeredTerrain.Lay(site, land, Tint, CoverAt, Half, 0.75f);
+        site.Show(land.Far("Woods", Day, 34, 1100, 44, 120, static (x, z) => MathF.Max(MathF.Abs(x), MathF.Abs(z)) < Half), TerrainTextures.Meadow.Value);
         Houses.Tall(site, -15, 0, 3, 0);
         Houses.Low(site, -20.5f, 0, -8.6f, -90);
-        Houses.Plywooden(site, -8.6f, 0, -10.4f, 180);
+        Houses.PlywoodHouse(site, -8.6f, 0, -10.4f, 180);
         Houses.Ruin(site, 4.2f, 0, -1.6f, -8);
         WorkshopHut.Build(site, -7.6f, 0, -28.2f, -90);
         AddYard(site);
         AddHill(site);
-        YardThings.CratePool(site, 7.6f, 0, -28.6f);
-        YardThings.CrawlWay(site, 13, 0, -28.4f, 90);
-        YardThings.Walkway(site, -18.2f, 0.02f, 12.2f, -45);
+        YardProps.CratePool(site, 7.6f, 0, -28.6f);
+        YardProps.CrawlWay(site, 13, 0, -28.4f, 90);
+        YardProps.Walkway(site, -18.2f, 0.02f, 12.2f, -45);
         AddLowWalls(site);
         AddRim(site);
         AddPlants(site);
-        Posts.Mark(site, Height);
-        PickupProps.Scatter(site, site.Place.transform.FindDeep("Pick-up Spots")!);
-        var area = site.Place.AddComponent<WalkableArea>();
+        ProvingMarkers.AddTo(site, Height);
+        PickupProps.Scatter(site, site.Root.transform.FindDeep("Pick-up Spots")!);
+        var area = site.Root.AddComponent<NavMeshVolume>();
         area.size = new(Edge * 2, 20, Edge * 2);
         return site.Finish(0.2f);
     }
@@ -67,13 +67,13 @@ public static class ProvingGround
     public static float Height(float x, float z)
     {
         float rough = Noise.Perlin(x * 0.3f + 5, z * 0.3f) - 0.5f, rim = MathF.Max(MathF.Abs(x), MathF.Abs(z));
-        var hill = 5.4f * (1 - Smooth(3.6f, 18, Vector2.Distance(new(x, z), Hill) + rough * 1.2f));
-        var hollow = 0.85f * (1 - Smooth(1.6f, 5.2f, Vector2.Distance(new(x, z), Hollow) + rough));
-        var bank = (2 + rough * 1.1f) * Smooth(Edge - 0.6f, Edge + 2.6f, rim) + 16 * (Noise.Perlin(x * 0.012f + 3, z * 0.012f) - 0.35f) * Smooth(44, 150, rim)
-            + 34 * Smooth(120, 520, rim);
+        var hill = 5.4f * (1 - SmoothStep(3.6f, 18, Vector2.Distance(new(x, z), Hill) + rough * 1.2f));
+        var hollow = 0.85f * (1 - SmoothStep(1.6f, 5.2f, Vector2.Distance(new(x, z), Hollow) + rough));
+        var bank = (2 + rough * 1.1f) * SmoothStep(Edge - 0.6f, Edge + 2.6f, rim) + 16 * (Noise.Perlin(x * 0.012f + 3, z * 0.012f) - 0.35f) * SmoothStep(44, 150, rim)
+            + 34 * SmoothStep(120, 520, rim);
         // Ruts and a crown on the road, flat ground below houses and on the apron.
-        var built = On(Apron, x, z) ? 1 : Smooth(8.5f, 6.5f, Vector2.Distance(new(x, z), Square));
-        return MathF.Max(hill, bank) - hollow + 0.10f * rough * (1 - built) * Smooth(0.5f, 4, FromRoad(x, z))
+        var built = On(Apron, x, z) ? 1 : SmoothStep(8.5f, 6.5f, Vector2.Distance(new(x, z), Square));
+        return MathF.Max(hill, bank) - hollow + 0.10f * rough * (1 - built) * SmoothStep(0.5f, 4, FromRoad(x, z))
             - 0.05f * MathF.Exp(-MathF.Pow((FromRoad(x, z) - 0.85f) / 0.3f, 2)) * (hill > 0.3f ? 0.4f : 1);
     }
 
@@ -83,13 +83,13 @@ public static class ProvingGround
     private static float FromRoad(float x, float z)
     {
         var p = new Vector2(x, z);
-        var least = float.MaxValue;
+        var min = float.MaxValue;
         for (var i = 1; i < Road.Length; i++)
         {
-            Vector2 a = Road[i - 1], way = Road[i] - a;
-            least = MathF.Min(least, Vector2.Distance(p, a + way * Math.Clamp(Vector2.Dot(p - a, way) / way.LengthSquared(), 0, 1)));
+            Vector2 a = Road[i - 1], segment = Road[i] - a;
+            min = MathF.Min(min, Vector2.Distance(p, a + segment * Math.Clamp(Vector2.Dot(p - a, segment) / segment.LengthSquared(), 0, 1)));
         }
-        return least;
+        return min;
     }
 
     /// <summary>The signed distance into bare, trodden ground: positive on gravel.</summary>
@@ -103,17 +103,17 @@ public static class ProvingGround
         return MathF.Max(MathF.Max(road, square), MathF.Max(lane, MathF.Max(hut, pool))) + ragged;
     }
 
-    private static Cover CoverAt(float x, float z)
+    private static GroundLayer CoverAt(float x, float z)
     {
-        if (On(Apron, x, z)) return Cover.Concrete;
-        if (Vector2.Distance(new(x, z), Hollow) + (Noise.Perlin(x * 0.6f, z * 0.6f) - 0.5f) * 2 < 4.6f) return Cover.Mud;
-        return Trodden(x, z) > 0 ? Cover.Gravel : Cover.Grass;
+        if (On(Apron, x, z)) return GroundLayer.Concrete;
+        if (Vector2.Distance(new(x, z), Hollow) + (Noise.Perlin(x * 0.6f, z * 0.6f) - 0.5f) * 2 < 4.6f) return GroundLayer.Mud;
+        return Trodden(x, z) > 0 ? GroundLayer.Gravel : GroundLayer.Grass;
     }
 
-    private static Vector3 Tint(float x, float z, Cover cover)
+    private static Vector3 Tint(float x, float z, GroundLayer cover)
     {
         float patch = Noise.Perlin(x * 0.28f, z * 0.28f), fine = Noise.Perlin(x * 1.2f + 4, z * 1.2f);
-        if (cover == Cover.Concrete)
+        if (cover == GroundLayer.Concrete)
         {
             // Slabs of four metres, stained by what stood on them.
             var joint = MathF.Min(MathF.Abs((x - 9) % 3.5f), MathF.Abs((z + 24) % 3.25f));
@@ -126,65 +126,65 @@ public static class ProvingGround
         var grass = Vector3.Lerp(new(0.30f, 0.33f, 0.17f), new(0.45f, 0.41f, 0.22f), patch) * (0.86f + 0.28f * fine);
         var leaves = MathF.Max(0, Noise.Perlin(x * 0.5f + 20, z * 0.5f) - 0.55f) * 2.2f;
         grass = Vector3.Lerp(grass, new(0.50f, 0.34f, 0.17f), leaves);
-        var ground = Vector3.Lerp(grass, gravel, Smooth(-0.55f, 0.45f, Trodden(x, z)));
-        var wet = 1 - Smooth(2.6f, 5.4f, Vector2.Distance(new(x, z), Hollow) + (patch - 0.5f) * 1.6f);
+        var ground = Vector3.Lerp(grass, gravel, SmoothStep(-0.55f, 0.45f, Trodden(x, z)));
+        var wet = 1 - SmoothStep(2.6f, 5.4f, Vector2.Distance(new(x, z), Hollow) + (patch - 0.5f) * 1.6f);
         return Vector3.Lerp(ground, new Vector3(0.33f, 0.27f, 0.20f) * (0.85f + 0.3f * fine), wet);
     }
 
     // ---- Props ----
 
-    private static void AddYard(Site site)
+    private static void AddYard(LevelBuilder site)
     {
         Substance grey = new(0xFF8E9290, 0, 0.6f, Grain.Ribs);
-        YardThings.Container(site, BlueSheet, 13.2f, 0, -21.6f, 0, number: "TLR 204");
-        YardThings.Container(site, OrangeSheet, 13.9f, 2.6f, -21.4f, 2, number: "KESTRA");
-        YardThings.Container(site, GreenSheet, 12.2f, 0, -12.4f, 90, open: true, number: "TLR 117");
-        YardThings.Container(site, OrangeSheet, 19.4f, 0, -16.6f, 0, number: "KESTRA");
-        YardThings.Container(site, grey, 20.2f, 0, -8, 0, open: true, number: "TLR 350");
-        YardThings.Container(site, BlueSheet, 27.6f, 0, -19.2f, 90, number: "TLR 209");
-        YardThings.Container(site, RustySheet, 27.4f, 0, -9.4f, 84, number: "TLR 031");
-        YardThings.Container(site, GreenSheet, 27.6f, 2.6f, -9.2f, 88);
-        Thing tyres = RangeThings.Tyres(5), fewTyres = RangeThings.Tyres(3), pallets = RangeThings.Pallets(6),
-            fewPallets = RangeThings.Pallets(3), blue = FarmThings.Drum(BluePaint), red = FarmThings.Drum(RedPaint), yellow = FarmThings.Drum(YellowPaint);
+        YardProps.Container(site, BlueSheet, 13.2f, 0, -21.6f, 0, number: "TLR 204");
+        YardProps.Container(site, OrangeSheet, 13.9f, 2.6f, -21.4f, 2, number: "KESTRA");
+        YardProps.Container(site, GreenSheet, 12.2f, 0, -12.4f, 90, open: true, number: "TLR 117");
+        YardProps.Container(site, OrangeSheet, 19.4f, 0, -16.6f, 0, number: "KESTRA");
+        YardProps.Container(site, grey, 20.2f, 0, -8, 0, open: true, number: "TLR 350");
+        YardProps.Container(site, BlueSheet, 27.6f, 0, -19.2f, 90, number: "TLR 209");
+        YardProps.Container(site, RustySheet, 27.4f, 0, -9.4f, 84, number: "TLR 031");
+        YardProps.Container(site, GreenSheet, 27.6f, 2.6f, -9.2f, 88);
+        StaticProp tyres = RangeProps.Tyres(5), fewTyres = RangeProps.Tyres(3), pallets = RangeProps.Pallets(6),
+            fewPallets = RangeProps.Pallets(3), blue = FarmProps.Drum(BluePaint), red = FarmProps.Drum(RedPaint), yellow = FarmProps.Drum(YellowPaint);
         site.Put(tyres, 16, 0, -18.8f); site.Put(fewTyres, 16.7f, 0, -18.6f); site.Put(fewTyres, 24.3f, 0, -15.8f); site.Put(tyres, 10.5f, 0, -7.2f);
         site.Put(pallets, 20.3f, 0, -12.3f, 12); site.Put(fewPallets, 15.4f, 0, -8.6f, -8); site.Put(pallets, 17.6f, 0, -21.5f, 90);
         site.Put(blue, 23.9f, 0, -17.9f); site.Put(red, 24.5f, 0, -17.6f); site.Put(yellow, 14.6f, 0, -14.4f, 40); site.Put(blue, 14.9f, 0, -15, 10);
         site.Put(blue, 9.6f, 0, -9.6f); site.Put(red, 20.4f, 0, -18.3f);
         foreach (var (kind, x, y, z, turn) in new[] { (1, 17.9f, 0f, -14.4f, 8f), (0, 18.5f, 0f, -14.2f, 40f), (0, 17.9f, 0.56f, -14.4f, -12f),
-            (1, 27.2f, 0f, -5.2f, 20f), (0, 19.2f, 0.16f, -8.3f, 10f) }) YardThings.Crate(site.Place.transform, kind, x, y + 0.01f, z, turn);
+            (1, 27.2f, 0f, -5.2f, 20f), (0, 19.2f, 0.16f, -8.3f, 10f) }) YardProps.Crate(site.Root.transform, kind, x, y + 0.01f, z, turn);
     }
 
-    private static void AddHill(Site site)
+    private static void AddHill(LevelBuilder site)
     {
-        Thing bags = RangeThings.Sandbags(5), low = RangeThings.Sandbags(3);
-        void On(Thing thing, float x, float z, float turn, float sink = 0.06f) => site.Put(thing, x, Height(x, z) - sink, z, turn);
+        StaticProp bags = RangeProps.Sandbags(5), low = RangeProps.Sandbags(3);
+        void On(StaticProp prop, float x, float z, float turn, float sink = 0.06f) => site.Put(prop, x, Height(x, z) - sink, z, turn);
         // A post that looks down to the village and the yard.
         On(bags, 10.6f, 21.3f, 28); On(bags, 12, 20.7f, 14); On(low, 13.5f, 20.5f, 0); On(low, 14.9f, 20.7f, -14); On(bags, 9.6f, 22.5f, 74);
-        var roof = RangeThings.Shelter(360, 260, GreenSheet);
+        var roof = RangeProps.Shelter(360, 260, GreenSheet);
         On(roof, 14.2f, 25, 0, 0);
-        On(FarmThings.Table(), 13.9f, 24.6f, 4, 0);
-        On(FarmThings.Crate(), 11.6f, 23.6f, 30, 0);
-        var tower = RangeThings.Tower();
+        On(FarmProps.Table(), 13.9f, 24.6f, 4, 0);
+        On(FarmProps.Crate(), 11.6f, 23.6f, 30, 0);
+        var tower = RangeProps.Tower();
         On(tower, 29.2f, 3.6f, 200, 0);
         // Boulders down the slope.
         foreach (var (seed, x, z, size) in new[] { (3, 3.4f, 17.6f, 1.5f), (5, 20.6f, 14.8f, 1.9f), (6, 21.8f, 15.6f, 1.1f),
             (8, 2.4f, 24.6f, 1.3f), (9, 17.2f, 11.6f, 1.0f) })
             On(Rocks.Boulder(seed, new(size * 1.3f, size, size), Rock), x, z, seed * 50, -size * 0.18f);
-        site.Put(FarmThings.Pickup(TealPaint), -15.6f, 0, -7.4f, 152);
-        site.Put(FarmThings.Drum(RedPaint), -19.6f, 0, 2.2f); site.Put(FarmThings.Drum(BluePaint), -19.2f, 0, 2.9f);
-        site.Put(RangeThings.Pallets(5), -5.6f, 0, 4.4f, 6);
-        site.Put(FarmThings.Trough(), -19.4f, 0, 4.6f, 84);
+        site.Put(FarmProps.Pickup(TealPaint), -15.6f, 0, -7.4f, 152);
+        site.Put(FarmProps.Drum(RedPaint), -19.6f, 0, 2.2f); site.Put(FarmProps.Drum(BluePaint), -19.2f, 0, 2.9f);
+        site.Put(RangeProps.Pallets(5), -5.6f, 0, 4.4f, 6);
+        site.Put(FarmProps.Trough(), -19.4f, 0, 4.6f, 84);
         // Something to see and to hide behind in the far corners, too.
-        On(FarmThings.WindPump(), -28.4f, 25.4f, 30, 0);
-        On(FarmThings.Pickup(RustySheet), Wreck.X, Wreck.Y, 3, 0.04f);
-        Thing bale = FarmThings.RoundBale();
+        On(FarmProps.WindPump(), -28.4f, 25.4f, 30, 0);
+        On(FarmProps.Pickup(RustySheet), Wreck.X, Wreck.Y, 3, 0.04f);
+        StaticProp bale = FarmProps.RoundBale();
         foreach (var (x, z, turn) in new[] { (-25.2f, -24.6f, 20f), (-23.4f, -25.8f, 64f), (-27.4f, -22.2f, -30f) }) On(bale, x, z, turn);
     }
 
-    private static void AddLowWalls(Site site)
+    private static void AddLowWalls(LevelBuilder site)
     {
-        Thing barrier = RangeThings.Barrier(), bags = RangeThings.Sandbags(6);
-        foreach (var (x, z, turn, sandbags) in Posts.LowWalls)
+        StaticProp barrier = RangeProps.Barrier(), bags = RangeProps.Sandbags(6);
+        foreach (var (x, z, turn, sandbags) in ProvingMarkers.LowWalls)
         {
             Vector3 half = Vector3.Transform(Vector3.UnitX * 0.75f, Angles.ToRotation(0, turn, 0));
             if (!sandbags) site.Put(barrier, x, MathF.Min(Height(x - 2 * half.X, z - 2 * half.Z), Height(x + 2 * half.X, z + 2 * half.Z)) - 0.02f, z, turn);
@@ -194,12 +194,12 @@ public static class ProvingGround
     }
 
     /// <summary>Fence, gate, signs, and the invisible walls that keep the player in.</summary>
-    private static void AddRim(Site site)
+    private static void AddRim(LevelBuilder site)
     {
         // Each side ends at the first post of the next.
         const int Parts = 22;
         const float Rim = Edge + 0.4f, Length = Rim * 2 / Parts;
-        Thing fence = FarmThings.Fence(), last = FarmThings.Fence(last: true);
+        StaticProp fence = FarmProps.Fence(), last = FarmProps.Fence(last: true);
         for (var side = 0; side < 4; side++)
             for (var i = 0; i < Parts; i++)
             {
@@ -216,22 +216,22 @@ public static class ProvingGround
                     return at with { Y = Height(at.X, at.Z) - 0.1f };
                 }
             }
-        site.Put(RangeThings.NumberBoard("7", TealPaint), 3.7f, 0, -22.4f, 8);
-        site.Put(FarmThings.Pole(), -5.4f, 0, -31.2f, 90); site.Put(FarmThings.Pole(), -5, 0, -14.6f, 90);
-        site.Put(RangeThings.Pallets(4), 3.9f, 0, -25.6f, 16); site.Put(FarmThings.Drum(BluePaint), 3.3f, 0, -24.4f);
-        site.Put(RangeThings.Tyres(4), -3.2f, 0, -19.6f); site.Put(RangeThings.Tyres(2), -2.6f, 0, -19.2f);
+        site.Put(RangeProps.NumberBoard("7", TealPaint), 3.7f, 0, -22.4f, 8);
+        site.Put(FarmProps.Pole(), -5.4f, 0, -31.2f, 90); site.Put(FarmProps.Pole(), -5, 0, -14.6f, 90);
+        site.Put(RangeProps.Pallets(4), 3.9f, 0, -25.6f, 16); site.Put(FarmProps.Drum(BluePaint), 3.3f, 0, -24.4f);
+        site.Put(RangeProps.Tyres(4), -3.2f, 0, -19.6f); site.Put(RangeProps.Tyres(2), -2.6f, 0, -19.2f);
         // Just inside the fence, so that nobody gets onto it or behind it. Shots pass through.
         const float Wall = Rim + 0.35f;
         foreach (var (x, z, width, depth) in new[] { (0f, Wall, Half * 2, 1f), (0f, -Wall, Half * 2, 1f), (Wall, 0f, 1f, Half * 2), (-Wall, 0f, 1f, Half * 2) })
         {
-            var wall = new SceneObject("Edge", site.Place.transform) { layer = Game.GameLayers.PhysicsShell }.AddComponent<BoxCollider>();
+            var wall = new SceneObject("Edge", site.Root.transform) { layer = Game.GameLayers.PhysicsShell }.AddComponent<BoxCollider>();
             (wall.center, wall.size, wall.sharedMaterial) = (new(x, 6, z), new(width, 16, depth), ImpactMarks.Dirt);
         }
     }
 
-    private static void AddPlants(Site site)
+    private static void AddPlants(LevelBuilder site)
     {
-        var plants = new Plants(Day, 31);
+        var plants = new FoliageBuilder(Day, 31);
         static Vector3 On(float x, float z) => new(x, Height(x, z) - 0.06f, z);
         Vector3[] autumn = [new(1, 0.80f, 0.40f), new(1, 0.68f, 0.36f), new(1, 0.93f, 0.55f), new(0.9f, 0.96f, 0.70f), new(1, 0.76f, 0.50f)];
         foreach (var (x, z, tall, kind) in new[] { (-5.2f, 12.4f, 10.5f, 0), (-27.6f, 4.4f, 11f, 1), (-4.6f, -17.4f, 9.5f, 2),
@@ -240,46 +240,46 @@ public static class ProvingGround
         // The wood begins behind the bank.
         for (var i = 0; i < 64; i++)
         {
-            float along = (i % 16 / 15f - 0.5f) * 84 + plants.Dice(-2, 2), out_ = plants.Dice(37.5f, 44);
-            var (x, z) = (i / 16) switch { 0 => (along, out_), 1 => (out_, along), 2 => (along, -out_), _ => (-out_, along) };
+            float along = (i % 16 / 15f - 0.5f) * 84 + plants.Random(-2, 2), outward = plants.Random(37.5f, 44);
+            var (x, z) = (i / 16) switch { 0 => (along, outward), 1 => (outward, along), 2 => (along, -outward), _ => (-outward, along) };
             if (FromRoad(x, z) < 4) continue;
-            if (i % 3 == 0) plants.Fir(On(x, z), plants.Dice(12, 19), new(0.82f, 0.88f, 0.76f), 64);
-            else plants.Tree(On(x, z), plants.Dice(10, 14), autumn[(int)plants.Dice(0, 4.99f)] * 0.95f, 46);
+            if (i % 3 == 0) plants.Fir(On(x, z), plants.Random(12, 19), new(0.82f, 0.88f, 0.76f), 64);
+            else plants.Tree(On(x, z), plants.Random(10, 14), autumn[(int)plants.Random(0, 4.99f)] * 0.95f, 46);
         }
         for (var i = 0; i < 1500; i++)
         {
-            float turn = plants.Dice() * MathF.Tau, far = 50 * MathF.Pow(9, plants.Dice()), x = far * MathF.Sin(turn), z = far * MathF.Cos(turn);
+            float turn = plants.Random() * MathF.Tau, distance = 50 * MathF.Pow(9, plants.Random()), x = distance * MathF.Sin(turn), z = distance * MathF.Cos(turn);
             if (FromRoad(x, z) < 5) continue;
-            var tall = plants.Dice(11, 19);
-            var fir = plants.Dice() < 0.55f;
-            plants.Picture(On(x, z), fir ? tall * 0.72f : tall * 0.95f, fir ? tall : tall * 0.85f,
-                fir ? (plants.Dice() < 0.5f ? Leaf.Fir : Leaf.Fir2) : plants.Dice() < 0.5f ? Leaf.BroadTree : Leaf.BroadTree2,
-                fir ? new(0.8f, 0.86f, 0.74f) : autumn[(int)plants.Dice(0, 4.99f)] * 0.85f);
+            var tall = plants.Random(11, 19);
+            var fir = plants.Random() < 0.55f;
+            plants.Billboard(On(x, z), fir ? tall * 0.72f : tall * 0.95f, fir ? tall : tall * 0.85f,
+                fir ? (plants.Random() < 0.5f ? Leaf.Fir : Leaf.Fir2) : plants.Random() < 0.5f ? Leaf.BroadTree : Leaf.BroadTree2,
+                fir ? new(0.8f, 0.86f, 0.74f) : autumn[(int)plants.Random(0, 4.99f)] * 0.85f);
         }
         for (var i = 0; i < 34; i++)
         {
-            float along = plants.Dice(-33, 33), out_ = plants.Dice(31.5f, 34.5f);
-            var (x, z) = (i % 4) switch { 0 => (along, out_), 1 => (out_, along), 2 => (along, -out_), _ => (-out_, along) };
-            if (FromRoad(x, z) > 3 && Vector2.Distance(new(x, z), Wreck) > 4) plants.Bush(On(x, z), plants.Dice(1.1f, 2.2f), autumn[i % 5] * 0.8f);
+            float along = plants.Random(-33, 33), outward = plants.Random(31.5f, 34.5f);
+            var (x, z) = (i % 4) switch { 0 => (along, outward), 1 => (outward, along), 2 => (along, -outward), _ => (-outward, along) };
+            if (FromRoad(x, z) > 3 && Vector2.Distance(new(x, z), Wreck) > 4) plants.Bush(On(x, z), plants.Random(1.1f, 2.2f), autumn[i % 5] * 0.8f);
         }
         for (var i = 0; i < 38000; i++)
         {
-            float x = plants.Dice(-Half, Half), z = plants.Dice(-Half, Half);
+            float x = plants.Random(-Half, Half), z = plants.Random(-Half, Half);
             var trodden = Trodden(x, z);
-            if (CoverAt(x, z) != Cover.Grass || Built(x, z)) continue;
+            if (CoverAt(x, z) != GroundLayer.Grass || Built(x, z)) continue;
             var thick = Noise.Perlin(x * 0.22f + 11, z * 0.22f) + (trodden > -1.4f ? 0.14f : 0) + (MathF.Max(MathF.Abs(x), MathF.Abs(z)) > Edge - 1 ? 0.3f : 0);
             if (thick < 0.42f) continue;
-            var size = plants.Dice(0.10f, 0.22f) * (0.5f + 1.5f * thick);
-            var leaf = plants.Dice() < 0.05f ? Leaf.Weeds : plants.Dice() < 0.3f ? Leaf.Straw : Leaf.Grass;
-            plants.Picture(On(x, z), 0.22f + size * 1.7f, size, leaf,
-                leaf == Leaf.Straw ? new(0.82f, 0.74f, 0.6f) : Tint(x, z, Cover.Grass) * new Vector3(2.3f, 2.35f, 2.2f), turn: plants.Dice() * 3.14f);
+            var size = plants.Random(0.10f, 0.22f) * (0.5f + 1.5f * thick);
+            var leaf = plants.Random() < 0.05f ? Leaf.Weeds : plants.Random() < 0.3f ? Leaf.Straw : Leaf.Grass;
+            plants.Billboard(On(x, z), 0.22f + size * 1.7f, size, leaf,
+                leaf == Leaf.Straw ? new(0.82f, 0.74f, 0.6f) : Tint(x, z, GroundLayer.Grass) * new Vector3(2.3f, 2.35f, 2.2f), turn: plants.Random() * 3.14f);
         }
         // Reeds around the water.
         for (var i = 0; i < 260; i++)
         {
-            float turn = plants.Dice() * MathF.Tau, far = plants.Dice(2.6f, 4.4f), x = Hollow.X + far * MathF.Sin(turn), z = Hollow.Y + far * MathF.Cos(turn);
+            float turn = plants.Random() * MathF.Tau, distance = plants.Random(2.6f, 4.4f), x = Hollow.X + distance * MathF.Sin(turn), z = Hollow.Y + distance * MathF.Cos(turn);
             if (MathF.Abs((x - Hollow.X) + (z - Hollow.Y)) < 1.1f) continue; // the walkway
-            plants.Picture(On(x, z), 0.8f, plants.Dice(0.5f, 1.15f), Leaf.Straw, new(0.75f, 0.72f, 0.5f), turn: plants.Dice() * 3.14f);
+            plants.Billboard(On(x, z), 0.8f, plants.Random(0.5f, 1.15f), Leaf.Straw, new(0.75f, 0.72f, 0.5f), turn: plants.Random() * 3.14f);
         }
         plants.AddTo(site);
 

@@ -12,7 +12,7 @@ internal static class EventScreen
 
     public static void Build(ShootingRangeManager range)
     {
-        range.eventCanvas = Canvas.Make("Event Canvas", Order.Balances, range.transform);
+        range.eventCanvas = Canvas.Make("Event Canvas", CanvasOrder.Balances, range.transform);
         range.eventCanvas.enabled = false;
         Transform canvas = range.eventCanvas.transform;
         Score(range, canvas);
@@ -52,8 +52,8 @@ internal static class EventScreen
         range.scoreMultiplierText = Widgets.Label(streak.transform, "Multiplier", "", Style.Value with { size = 36, align = TextAlign.Center }, Style.Signal)
             .Filling(22, 0, 24, 14);
         // The time left to extend the streak.
-        range.scoreMultiplierBar = PageParts.Fill(streak.transform, "Streak Time", Style.Signal);
-        PageParts.Track(range.scoreMultiplierBar).AcrossBottom(22, 14, 24, 6);
+        range.scoreMultiplierBar = PageWidgets.ProgressBar(streak.transform, "Streak Time", Style.Signal);
+        PageWidgets.Track(range.scoreMultiplierBar).AcrossBottom(22, 14, 24, 6);
     }
 
     private static void Remarks(ShootingRangeManager range, Transform canvas)
@@ -103,7 +103,7 @@ internal static class EventScreen
         (RectTransform panel, VerticalLayout column) = Popups.Panel(start.transform, "Trials");
         Widgets.Label(column.transform, "Title", "Trials", Style.PopupTitle);
         Widgets.Label(column.transform, "Text", "Seven waves show what your gun is best at. Clear each as fast as you can.", Style.Body);
-        range.trialsStartButton = PageParts.OnlyButton(column, "Start Trials", "Start");
+        range.trialsStartButton = PageWidgets.OnlyButton(column, "Start Trials", "Start");
         range.trialsStartButton.shortcut = KeyCode.Enter;
         Popups.Fit(panel, column);
         start.sceneObject.SetActive(false);

@@ -12,7 +12,7 @@ namespace Tolerance.Content.Screens.Range;
 /// <summary>Builds the range manager with the player's colliders, camera and HUD.</summary>
 internal static class ShooterRig
 {
-    private const float EyeHeight = 1.62f, HipView = 60;
+    private const float EyeHeight = 1.62f, HipFov = 60;
 
     public static void Register() => Assets.RegisterTemplate(nameof(ShootingRangeManager), Build);
 
@@ -30,14 +30,14 @@ internal static class ShooterRig
             noSprite = PopupPlate.Main, noButtonTextColor = Style.OnBone,
         };
         range.shootingRanges = [.. RangeRecords.All.Where(static record => record.Name.Length > 0)
-            .Select(static record => Entry(record.Place, record.Name, record.Mode, record.Place == Place.Trials ? "achieve" : "range")),
-            Entry(Place.ProvingGround, "Proving ground", ShootingRangeData.MODE.FREE, "aim"),
-            Entry(Place.Simulator, "Simulator", ShootingRangeData.MODE.FREE, "simulate")];
+            .Select(static record => Entry(record.Scene, record.Name, record.Mode, record.Scene == SceneId.Trials ? "achieve" : "range")),
+            Entry(SceneId.ProvingGround, "Proving ground", ShootingRangeData.MODE.FREE, "aim"),
+            Entry(SceneId.Simulator, "Simulator", ShootingRangeData.MODE.FREE, "simulate")];
         return range.sceneObject;
     }
 
-    private static ShootingRangeData Entry(Place place, string name, ShootingRangeData.MODE mode, string icon) =>
-        new() { id = place, displayName = name, mode = mode, iconSprite = Icons.Sprite(icon) };
+    private static ShootingRangeData Entry(SceneId scene, string name, ShootingRangeData.MODE mode, string icon) =>
+        new() { id = scene, displayName = name, mode = mode, iconSprite = Icons.Sprite(icon) };
 
     private static FPSController BuildBody(Transform player)
     {
@@ -46,8 +46,8 @@ internal static class ShooterRig
         shooter.fpsMainCamHinge.localPosition = new(0, EyeHeight, 0);
         shooter.camShaker = shooter.recoilShaker = new SceneObject("Shaken", shooter.fpsMainCamHinge).AddComponent<CameraShaker>();
         Camera eye = shooter.fpsMainCam = new SceneObject("Eye", shooter.camShaker.transform).AddComponent<Camera>();
-        (eye.fieldOfView, eye.minAspect, eye.nearClip, eye.vignette, eye.msaaQuality, eye.enabled) = (HipView, 16f / 9, 0.02f, 0.3f, Quality.High, false);
-        shooter.defaultFOVSettings = new FieldOfViewSettings(HipView, 0.25f, Curve.Linear());
+        (eye.fieldOfView, eye.minAspect, eye.nearClip, eye.vignette, eye.msaaQuality, eye.enabled) = (HipFov, 16f / 9, 0.02f, 0.3f, Quality.High, false);
+        shooter.defaultFOVSettings = new FieldOfViewSettings(HipFov, 0.25f, Curve.Linear());
         shooter.fpsGunHolder = new SceneObject("Gun Holder", eye.transform).transform;
         var body = new SceneObject("Body", shooter.transform).AddComponent<CapsuleCollider>();
         (body.center, body.height, body.radius, body.enabled) = (new(0, 0.78f, 0), 1.56f, 0.3f, false);
@@ -65,14 +65,14 @@ internal sealed class ShooterArms : Component
 {
     public FPSController shooter = null!;
 
-    protected override void Start() { if (Graphics.isActive) Sew().Forget("Building the first-person arms"); }
+    protected override void Start() { if (Graphics.isActive) BuildArms().Forget("Building the first-person arms"); }
 
-    private async Task Sew()
+    private async Task BuildArms()
     {
         // An uncached build uses all cores for seconds, so let startup finish first.
         await Wait.Until(static () => GameManager.instance.hasStarted);
         Outfit outfit = Outfit.OfPlayer;
-        await Crew.Run(() => FirstPersonArms.MeshOf(outfit), inSpareTime: true);
-        if (this.IsAlive()) shooter.TakeHands(FirstPersonArms.Make(outfit, shooter.fpsMainCam.transform));
+        await Jobs.Run(() => FirstPersonArms.MeshOf(outfit), lowPriority: true);
+        if (this.IsAlive()) shooter.AttachHands(FirstPersonArms.Make(outfit, shooter.fpsMainCam.transform));
     }
 }

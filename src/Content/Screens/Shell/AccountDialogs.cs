@@ -16,18 +16,18 @@ internal static class AccountDialogs
 
     private static void Name(UIManager shell)
     {
-        Plate scrim = Widgets.Scrim(Canvas.Make("Name Canvas", Order.Popup - 1, shell.transform).transform);
+        Plate scrim = Widgets.Scrim(Canvas.Make("Name Canvas", CanvasOrder.Popup - 1, shell.transform).transform);
         (RectTransform plate, VerticalLayout column) = Popups.Panel(scrim.transform, "Name Panel");
         Widgets.Label(column.transform, "Title", "Choose your name", Style.PopupTitle);
         Widgets.Label(column.transform, "Text", "Other players see it on your guns and scores.", Style.Body, Style.Text2);
-        InputField field = Widgets.Field(column.transform, "Name Field", $"{DisplayNames.Shortest} to {DisplayNames.Longest} characters");
-        field.characterLimit = DisplayNames.Longest;
+        InputField field = Widgets.Field(column.transform, "Name Field", $"{DisplayNames.MinLength} to {DisplayNames.MaxLength} characters");
+        field.characterLimit = DisplayNames.MaxLength;
         field.sceneObject.AddComponent<LayoutElement>().preferred = new(-1, 84);
         Text problem = Widgets.Label(column.transform, "Invalid Name", " ", Style.Label, Style.Loss);
         HorizontalLayout row = Popups.ButtonRow(column.transform);
         shell.naming = new()
         {
-            Ground = scrim.sceneObject, Plate = plate, Field = field, Problem = problem,
+            Root = scrim.sceneObject, Plate = plate, Field = field, ErrorText = problem,
             Keep = Popups.PopupButton(row, "Keep Name", "Keep my name"), Confirm = Popups.PopupButton(row, "Confirm Name", "Confirm", main: true),
         };
         (shell.naming.Keep.shortcut, shell.naming.Confirm.shortcut) = (KeyCode.Escape, KeyCode.Enter);
@@ -37,10 +37,10 @@ internal static class AccountDialogs
 
     private static void Deletion(UIManager shell)
     {
-        Plate scrim = Widgets.Scrim(Canvas.Make("Deletion Canvas", Order.Popup - 2, shell.transform).transform);
+        Plate scrim = Widgets.Scrim(Canvas.Make("Deletion Canvas", CanvasOrder.Popup - 2, shell.transform).transform);
         shell.deletion = new()
         {
-            Ground = scrim.sceneObject,
+            Root = scrim.sceneObject,
             First = Ask("Delete your account?", "Guns, builds and everything you own will be lost. This can't be undone.", "Delete"),
             Last = Ask("Are you sure?", "The account will be deleted permanently.", "Delete forever"),
         };

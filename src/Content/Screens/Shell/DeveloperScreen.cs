@@ -9,7 +9,7 @@ namespace Tolerance.Content.Screens.Shell;
 public static class DeveloperScreen
 {
     /// <summary>Whether the first scene creates the console.</summary>
-    public static bool IsWanted { get; set; }
+    public static bool IsEnabled { get; set; }
 #if DEBUG
         = true;
 #endif

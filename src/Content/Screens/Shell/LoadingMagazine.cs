@@ -28,7 +28,7 @@ internal sealed class LoadingMagazine : Graphic
         SetDirty();
     }
 
-    protected override void Draw(Painter painter)
+    protected override void Draw(UIPainter painter)
     {
         for (int i = 0; i < Rounds; i++)
         {

@@ -11,7 +11,7 @@ internal static class LoginScreen
 
     public static void Build(UIManager shell)
     {
-        Canvas canvas = Canvas.Make("Login Canvas", Order.Login, shell.transform);
+        Canvas canvas = Canvas.Make("Login Canvas", CanvasOrder.Login, shell.transform);
         // Blocks pointer input to the menu behind it.
         RectTransform page = Widgets.Add<HitArea>(canvas.transform, "Login").Filling().rectTransform;
         Shade.FromLeft(page, 0.62f);

@@ -8,33 +8,33 @@ namespace Tolerance.Content.Screens.Shell;
 /// <summary>The main menu's layout: main buttons on the left, events below the gun, icon buttons at the upper right.</summary>
 internal static class MainMenuScreen
 {
-    private const float DoorWidth = 440, DoorHeight = 104, DoorPitch = 118, CardWidth = 352, CardHeight = 122, SmallSize = 72;
+    private const float ButtonWidth = 440, ButtonHeight = 104, ButtonPitch = 118, CardWidth = 352, CardHeight = 122, SmallSize = 72;
 
     public static SceneObject Build()
     {
         var top = new SceneObject("MainMenuManager");
         var menu = top.AddComponent<MainMenuManager>();
-        menu.mainMenuCanvas = Canvas.Make("Main Menu Canvas", Order.Menu, top.transform);
+        menu.mainMenuCanvas = Canvas.Make("Main Menu Canvas", CanvasOrder.Menu, top.transform);
         Shade.FromLeft(menu.mainMenuCanvas.transform, 0.45f);
         Shade.FromBottom(menu.mainMenuCanvas.transform, 0.24f);
         RectTransform page = menu.mainMenuSafeArea = Widgets.Group(menu.mainMenuCanvas.transform, "Main Menu").Filling();
-        Doors(menu, page);
+        MainButtons(menu, page);
         Events(menu, page);
         // Covers the avatar and name, which are on the shell's own canvas.
-        menu.profileButton = Widgets.BareButton(page, "Profile Button", ButtonLook.Bare).At(Corner.TopLeft, Style.MarginSide - 8, 32, 480, 96);
+        menu.profileButton = Widgets.BareButton(page, "Profile Button", ButtonSkin.Bare).At(Corner.TopLeft, Style.MarginSide - 8, 32, 480, 96);
         SmallButtons(menu, page);
         Progress(menu, page);
         menu.mainMenuCanvas.enabled = false;
         return top;
     }
 
-    private static void Doors(MainMenuManager menu, RectTransform page)
+    private static void MainButtons(MainMenuManager menu, RectTransform page)
     {
-        RectTransform column = Widgets.Group(page, "Doors").At(Corner.Left, Style.MarginSide, 0, DoorWidth, DoorHeight + 2 * DoorPitch);
+        RectTransform column = Widgets.Group(page, "Doors").At(Corner.Left, Style.MarginSide, 0, ButtonWidth, ButtonHeight + 2 * ButtonPitch);
         column.anchoredPosition += new Vector2(0, -32);
-        (menu.goToWorkshopButton, _) = Door(0, "Workshop", "workshop", main: true);
-        (menu.goToGunRangeButton, menu.gunRackText) = Door(1, "Gun racks", "rack");
-        (menu.goToShopButton, menu.shopText) = Door(2, "Shop", "shop");
+        (menu.goToWorkshopButton, _) = MainButton(0, "Workshop", "workshop", main: true);
+        (menu.goToGunRangeButton, menu.gunRackText) = MainButton(1, "Gun racks", "rack");
+        (menu.goToShopButton, menu.shopText) = MainButton(2, "Shop", "shop");
         menu.goToWorkshopButton.shortcut = KeyCode.Enter;
         menu.workshopButtonAlertObj = Alert(menu.goToWorkshopButton);
         menu.mainMenuShopAlertObj = Alert(menu.goToShopButton);
@@ -47,16 +47,16 @@ internal static class MainMenuScreen
         (menu.goldBonusShopButtonText, menu.goldBonusShopButtonObject) = (bonus, bonus.transform.parent!.sceneObject);
         menu.goldBonusShopButtonObject.SetActive(false);
 
-        (Button, Text) Door(int place, string word, string icon, bool main = false)
+        (Button, Text) MainButton(int row, string text, string icon, bool main = false)
         {
-            Button door = Widgets.BareButton(column, word + " Button", main ? ButtonLook.Main : ButtonLook.Dark, Style.CardCut)
-                .At(Corner.TopLeft, 0, place * DoorPitch, DoorWidth, DoorHeight);
+            Button button = Widgets.BareButton(column, text + " Button", main ? ButtonSkin.Main : ButtonSkin.Dark, Style.CardCut)
+                .At(Corner.TopLeft, 0, row * ButtonPitch, ButtonWidth, ButtonHeight);
             Color color = main ? Style.OnBone : Style.Text1;
-            Icon picture = Widgets.Icon(door.plate!.transform, icon, color).At(Corner.Left, 36, 0, 42, 42);
-            Text label = Widgets.Label(door.plate.transform, "Label", word, Style.Button with { size = 34, align = TextAlign.Left }, color)
+            Icon glyph = Widgets.Icon(button.plate!.transform, icon, color).At(Corner.Left, 36, 0, 42, 42);
+            Text label = Widgets.Label(button.plate.transform, "Label", text, Style.Button with { size = 34, align = TextAlign.Left }, color)
                 .Filling(106, 0, 20, 0);
-            door.content = [picture, label];
-            return (door, label);
+            button.content = [glyph, label];
+            return (button, label);
         }
     }
 
@@ -73,21 +73,21 @@ internal static class MainMenuScreen
         menu.goToPVPButton = Card(0, "PVP", "pvp", out _, out _, out _);
         (menu.eventAlertObj, menu.contestAlertObj, menu.pvpAlertObj) = (Alert(menu.goToEventButton), Alert(menu.goToContestButton), Alert(menu.goToPVPButton));
 
-        Button Card(int fromRight, string word, string icon, out Text timer, out SceneObject detail, out SceneObject locked)
+        Button Card(int fromRight, string text, string icon, out Text timer, out SceneObject detail, out SceneObject locked)
         {
-            Button card = Widgets.BareButton(page, word + " Button", ButtonLook.Dark, Style.CardCut)
+            Button card = Widgets.BareButton(page, text + " Button", ButtonSkin.Dark, Style.CardCut)
                 .At(Corner.BottomRight, Style.MarginSide + fromRight * (CardWidth + 14), Style.MarginBottom, CardWidth, CardHeight);
             Transform plate = card.plate!.transform;
             var texts = Widgets.Group(plate, "Texts").Filling(26, 0, 84, 0).sceneObject.AddComponent<VerticalLayout>();
             (texts.alignment, texts.spacing) = (new(0, 0.5f), 4);
-            Text label = Widgets.Label(texts.transform, "Label", word, Style.Button with { size = 28, align = TextAlign.Left });
+            Text label = Widgets.Label(texts.transform, "Label", text, Style.Button with { size = 28, align = TextAlign.Left });
             timer = Widgets.Label(texts.transform, "Timer", "", Style.Label, Style.Text2);
             detail = timer.sceneObject;
             locked = Widgets.Label(texts.transform, "Locked",
                 $"Unlocks at gun level {GameTables.Shipped.WeeklyEvents.WeeklyEventUnlockGunLvlReq}", Style.Label, Style.Text2).sceneObject;
             locked.SetActive(false);
-            Icon picture = Widgets.Icon(plate, icon, Style.Text2).At(Corner.Right, 26, 0, 42, 42);
-            card.content = [label, timer, picture];
+            Icon glyph = Widgets.Icon(plate, icon, Style.Text2).At(Corner.Right, 26, 0, 42, 42);
+            card.content = [label, timer, glyph];
             return card;
         }
     }

@@ -12,7 +12,7 @@ internal static class NavigationStrip
 
     public static void Build(UIManager shell)
     {
-        Canvas canvas = Canvas.Make("Navigation Canvas", Order.Page, shell.transform);
+        Canvas canvas = Canvas.Make("Navigation Canvas", CanvasOrder.Page, shell.transform);
         Plate panel = Widgets.Panel(canvas.transform, "Navigation", 0).AcrossBottom(0, 0, 0, 300);
         RectTransform strip = Widgets.Group(panel.transform, "Strip").Filling();
         ScrollRect cards = Widgets.Strip(strip, "Places", 14, CardSize.X).AcrossBottom(Style.MarginSide, Style.MarginBottom, Style.MarginSide, CardSize.Y);
@@ -21,10 +21,10 @@ internal static class NavigationStrip
         close.shortcut = KeyCode.Escape;
         shell.navigation = new()
         {
-            Canvas = canvas, Ground = panel.sceneObject, Strip = strip, Cards = cards.content!,
+            Canvas = canvas, Root = panel.sceneObject, Strip = strip, Cards = cards.content!,
             Edit = edit, EditBlock = Block(edit.transform),
             InMenu = Widgets.Switch(strip, "Display Gun Switch").At(Corner.TopLeft, 404, 30, 76, 40),
-            Guided = [Widgets.Label(strip, "Display Gun", "Show in main menu", Style.Label).At(Corner.TopLeft, 496, 20, 320, 60)],
+            TutorialDimmed = [Widgets.Label(strip, "Display Gun", "Show in main menu", Style.Label).At(Corner.TopLeft, 496, 20, 320, 60)],
             Close = close, Profile = GunProfilePanel.Build(strip).At(Corner.BottomRight, Style.MarginSide, 320, GunProfilePanel.Width, GunProfilePanel.Height),
         };
         canvas.enabled = false;
@@ -32,17 +32,17 @@ internal static class NavigationStrip
 
     public static SceneObject Card()
     {
-        Button card = Widgets.BareButton(null, "Place", ButtonLook.Dark, Style.CardCut);
+        Button card = Widgets.BareButton(null, "Place", ButtonSkin.Dark, Style.CardCut);
         ((RectTransform)card.transform).SetSize(CardSize);
         card.sceneObject.AddComponent<LayoutElement>().preferred = CardSize;
-        var place = card.sceneObject.AddComponent<SceneNaviButton>();
-        place.button = card;
-        place.sceneIcon = Widgets.Add<Image>(card.plate!.transform, "Icon").At(Corner.Top, 0, 26, 52, 52);
-        place.sceneNameText = Widgets.Label(card.plate.transform, "Name", "",
+        var entry = card.sceneObject.AddComponent<SceneNaviButton>();
+        entry.button = card;
+        entry.sceneIcon = Widgets.Add<Image>(card.plate!.transform, "Icon").At(Corner.Top, 0, 26, 52, 52);
+        entry.sceneNameText = Widgets.Label(card.plate.transform, "Name", "",
             Style.Hint with { size = 22, weight = FontWeight.SemiBold, align = TextAlign.Center, ellipsis = true }).AcrossBottom(10, 18, 10, 32);
-        place.currentObj = Widgets.SelectedEdge(card.plate.transform, "Here", Style.CardCut).sceneObject;
-        place.ftueBlock = Block(card.plate.transform);
-        card.content = [place.sceneIcon, place.sceneNameText];
+        entry.currentObj = Widgets.SelectedEdge(card.plate.transform, "Here", Style.CardCut).sceneObject;
+        entry.ftueBlock = Block(card.plate.transform);
+        card.content = [entry.sceneIcon, entry.sceneNameText];
         return card.sceneObject;
     }
 

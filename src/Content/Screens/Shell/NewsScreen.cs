@@ -11,7 +11,7 @@ internal static class NewsScreen
     {
         var top = new SceneObject("NewsManager");
         var news = top.AddComponent<NewsManager>();
-        news.newsCanvas = Canvas.Make("News Canvas", Order.Page + 1, top.transform);
+        news.newsCanvas = Canvas.Make("News Canvas", CanvasOrder.Page + 1, top.transform);
         Plate scrim = Widgets.Scrim(news.newsCanvas.transform);
         news.newsBG = scrim.sceneObject;
         news.newsPanel = Widgets.Group(scrim.transform, "News").Filling();
@@ -32,31 +32,31 @@ internal static class NewsScreen
     {
         NewsItem item = Item(sale, sale.Name!);
         item.closeNewsItemButton.At(Corner.BottomRight, 44 + 316, 44, 200, 92);
-        item.closeNewsItemButton.look = ButtonLook.Dark;
+        item.closeNewsItemButton.skin = ButtonSkin.Dark;
         Text later = Widgets.LabelOf(item.closeNewsItemButton);
         (later.text, later.color) = ("Later", Style.Text1);
-        (item.closeNewsItemButton.shortcut, item.closeNewsItemButton.otherShortcut) = (KeyCode.Escape, KeyCode.None);
+        (item.closeNewsItemButton.shortcut, item.closeNewsItemButton.altShortcut) = (KeyCode.Escape, KeyCode.None);
         item.goToSaleButton = Widgets.Button(item.transform, "Go To Sale", "Go to shop", main: true).At(Corner.BottomRight, 44, 44, 300, 92);
         item.goToSaleButton.shortcut = KeyCode.Enter;
         return item.sceneObject;
     }
 
-    private static NewsItem Item(NewsEntry entry, string picture)
+    private static NewsItem Item(NewsEntry entry, string image)
     {
-        const float width = 1180, height = 560, pictureSize = 560;
+        const float width = 1180, height = 560, imageSize = 560;
         Plate panel = new SceneObject(entry.Title).AddComponent<Plate>().At(Corner.Center, 0, 0, width, height);
         (panel.color, panel.edge, panel.cut) = (Style.Ink7, Style.LineStrong, Style.PopupCut);
         var item = panel.sceneObject.AddComponent<NewsItem>();
-        item.newsImage = Widgets.Add<Image>(panel.transform, "Picture").At(Corner.Left, 2, 0, pictureSize - 4, height - 4);
-        item.newsImage.sprite = new Sprite(Photographs.Of(picture));
-        var words = Widgets.Group(panel.transform, "Words").At(Corner.TopLeft, pictureSize + 44, 48, width - pictureSize - 88, 370)
+        item.newsImage = Widgets.Add<Image>(panel.transform, "Picture").At(Corner.Left, 2, 0, imageSize - 4, height - 4);
+        item.newsImage.sprite = new Sprite(EmbeddedImages.Load(image));
+        var words = Widgets.Group(panel.transform, "Words").At(Corner.TopLeft, imageSize + 44, 48, width - imageSize - 88, 370)
             .sceneObject.AddComponent<VerticalLayout>();
         words.spacing = 18;
         Widgets.Label(words.transform, "Title", entry.Title, Style.Wordmark with { size = 44, wrap = true, anchor = TextAnchor.Top, spacing = 0 });
         Widgets.Label(words.transform, "Text", entry.Body, Style.Body);
         item.closeNewsItemButton = Widgets.Button(panel.transform, "Close News", "Continue", main: true)
-            .At(Corner.BottomRight, 44, 44, width - pictureSize - 88, 92);
-        (item.closeNewsItemButton.shortcut, item.closeNewsItemButton.otherShortcut) = (KeyCode.Enter, KeyCode.Escape);
+            .At(Corner.BottomRight, 44, 44, width - imageSize - 88, 92);
+        (item.closeNewsItemButton.shortcut, item.closeNewsItemButton.altShortcut) = (KeyCode.Enter, KeyCode.Escape);
         return item;
     }
 }

@@ -22,7 +22,7 @@ internal static class Popups
 
     private static void Shared(UIManager shell)
     {
-        Plate scrim = Backdrop(shell, "Popup Canvas", Order.Popup);
+        Plate scrim = Backdrop(shell, "Popup Canvas", CanvasOrder.Popup);
         (RectTransform plate, VerticalLayout column) = Panel(scrim.transform, "Popup");
         Text header = Widgets.Label(column.transform, "Popup Title", "", Style.PopupTitle with { wrap = true });
         var fade = Widgets.Group(column.transform, "Fade").sceneObject.AddComponent<CanvasGroup>();
@@ -30,7 +30,7 @@ internal static class Popups
         HorizontalLayout row = ButtonRow(fade.transform);
         shell.popup = new()
         {
-            Ground = scrim.sceneObject, Plate = plate, Content = column, Header = header, Body = body, Fade = fade,
+            Root = scrim.sceneObject, Plate = plate, Content = column, Header = header, Body = body, Fade = fade,
             Yes = PopupButton(row, "Popup Yes"), No = PopupButton(row, "Popup No"), Ok = PopupButton(row, "Popup OK"),
         };
         shell.popup.Ok.GetComponent<LayoutElement>()!.flexible = Vector2.Zero; // aligned right instead of stretched
@@ -39,7 +39,7 @@ internal static class Popups
 
     private static void Universal(UIManager shell)
     {
-        Plate scrim = Backdrop(shell, "Universal Popup Canvas", Order.Universal);
+        Plate scrim = Backdrop(shell, "Universal Popup Canvas", CanvasOrder.Universal);
         (RectTransform plate, VerticalLayout column) = Panel(scrim.transform, "Universal Popup");
         var fade = column.sceneObject.AddComponent<CanvasGroup>();
         Text header = Widgets.Label(column.transform, "Universal Title", "", Style.PopupTitle with { wrap = true });
@@ -48,7 +48,7 @@ internal static class Popups
         HorizontalLayout row = ButtonRow(rest);
         shell.universal = new()
         {
-            Ground = scrim.sceneObject, Plate = plate, Content = column, Header = header, Body = body, Fade = fade,
+            Root = scrim.sceneObject, Plate = plate, Content = column, Header = header, Body = body, Fade = fade,
             Quit = PopupButton(row, "Universal Quit"), Action = PopupButton(row, "Universal Action", main: true),
         };
         shell.universal.Action.shortcut = KeyCode.Enter;
@@ -58,16 +58,16 @@ internal static class Popups
 
     private static void Toast(UIManager shell)
     {
-        Canvas canvas = Canvas.Make("Toast Canvas", Order.Toast, shell.transform);
+        Canvas canvas = Canvas.Make("Toast Canvas", CanvasOrder.Toast, shell.transform);
         SceneObject ground = Widgets.Group(canvas.transform, "Toast").Filling().sceneObject;
         (Plate plate, LayoutGroup content, Text line) = Widgets.Toast(ground.transform, "Toast Plate", "", "info");
-        shell.toast = new() { Ground = ground, Plate = plate.rectTransform, Content = content, Line = line };
+        shell.toast = new() { Root = ground, Plate = plate.rectTransform, Content = content, Line = line };
         ground.SetActive(false);
     }
 
     private static void PendingBanner(UIManager shell)
     {
-        Canvas canvas = Canvas.Make("Pending Canvas", Order.Toast, shell.transform);
+        Canvas canvas = Canvas.Make("Pending Canvas", CanvasOrder.Toast, shell.transform);
         (Plate plate, _, Text line) = Widgets.Toast(canvas.transform, "Pending Banner", "", "info");
         plate.At(Corner.Top, 0, 12, 560, 52);
         (shell.pendingBanner, shell.pendingText) = (plate.sceneObject, line);
@@ -76,16 +76,16 @@ internal static class Popups
 
     private static void Waiting(UIManager shell)
     {
-        Canvas canvas = Canvas.Make("Waiting Canvas", Order.Waiting, shell.transform);
+        Canvas canvas = Canvas.Make("Waiting Canvas", CanvasOrder.Waiting, shell.transform);
         Plate scrim = Widgets.Scrim(canvas.transform, Style.WaitingScrim);
-        Widgets.Waiting(scrim.transform);
+        Widgets.Spinner(scrim.transform);
         scrim.sceneObject.SetActive(false);
-        shell.waitingRing = new(scrim.sceneObject);
+        shell.spinner = new(scrim.sceneObject);
     }
 
     private static void ServiceOverlay(UIManager shell)
     {
-        Canvas canvas = Canvas.Make("Service Overlay Canvas", Order.Toast, shell.transform);
+        Canvas canvas = Canvas.Make("Service Overlay Canvas", CanvasOrder.Toast, shell.transform);
         (Plate plate, _, shell.serverTimeText) = Widgets.Toast(canvas.transform, "Server Time", "--:--:--", "info");
         plate.At(Corner.Bottom, 0, 12, 240, 52);
         canvas.enabled = false;

@@ -54,9 +54,9 @@ internal static class Portraits
     /// <summary>Layers: a background colour (empty for none), then pairs of a colour and its shapes.</summary>
     private static Sprite Paint(string[] layers)
     {
-        var picture = new PixelTexture(Size, Size);
-        if (layers[0].Length > 0) Array.Fill(picture.Pixels, Color.Hex(layers[0]).ToRgba32());
-        for (int i = 1; i < layers.Length; i += 2) new IconShape(layers[i + 1].Replace(" ,", ",")).PaintOn(picture, Color.Hex(layers[i]));
-        return new Sprite(picture);
+        var texture = new PixelTexture(Size, Size);
+        if (layers[0].Length > 0) Array.Fill(texture.Pixels, Color.Hex(layers[0]).ToRgba32());
+        for (int i = 1; i < layers.Length; i += 2) new IconShape(layers[i + 1].Replace(" ,", ",")).PaintOn(texture, Color.Hex(layers[i]));
+        return new Sprite(texture);
     }
 }

@@ -11,8 +11,8 @@ internal static class ScreenshotScreen
     {
         var top = new SceneObject("Screenshots");
         var controller = top.AddComponent<ScreenshotController>();
-        controller.pictures = new DesktopPictures();
-        Canvas canvas = controller.screenshotReviewCanvas = Canvas.Make("Screenshot Canvas", Order.Page + 2, top.transform);
+        controller.service = new DesktopScreenshots();
+        Canvas canvas = controller.screenshotReviewCanvas = Canvas.Make("Screenshot Canvas", CanvasOrder.Page + 2, top.transform);
         Plate scrim = Widgets.Scrim(canvas.transform, Style.Ink9);
         controller.screenshotPreviewBG = scrim.rectTransform;
         controller.screenshotReviewUI = Widgets.Group(canvas.transform, "Review").Filling();
@@ -31,7 +31,7 @@ internal static class ScreenshotScreen
         controller.mainMenuFTUETextObj = Widgets.Label(controller.screenshotReviewUI, "First Picture Hint", "Your first screenshot. Share it with your friends!",
             Style.Label with { align = TextAlign.Center }).At(Corner.Center, 0, -472, 900, 36).sceneObject;
         canvas.enabled = false;
-        controller.flash = Widgets.Scrim(Canvas.Make("Flash Canvas", Order.Toast + 2, top.transform).transform, Color.white);
+        controller.flash = Widgets.Scrim(Canvas.Make("Flash Canvas", CanvasOrder.Toast + 2, top.transform).transform, Color.white);
         controller.flash.alpha = 0;
         controller.flash.sceneObject.SetActive(false);
     }

@@ -14,9 +14,9 @@ public static class ShellContent
     {
         Icons.Load();
         Scenes.Register(FirstScene, BuildStart);
-        Scenes.Register(Place.Menu.SceneName(), MenuSet.Build, static () => RoomContent.Ready(MenuRoom.Address));
+        Scenes.Register(SceneId.Menu.SceneName(), MenuScene.Build, static () => RoomContent.Preload(MenuRoom.Address));
         // Defaults: managers that have a screen register their own template over these.
-        foreach (ManagerEntry manager in Managers.All) Assets.RegisterTemplate(manager.Address, manager.MakePlain);
+        foreach (ManagerEntry manager in Managers.All) Assets.RegisterTemplate(manager.Address, manager.CreateBare);
         Assets.RegisterTemplate(nameof(MainMenuManager), MainMenuScreen.Build);
         Assets.RegisterTemplate(nameof(SettingsManager), SettingsScreen.Build);
         Assets.RegisterTemplate(nameof(NewsManager), NewsScreen.Build);
@@ -33,9 +33,9 @@ public static class ShellContent
         var game = new SceneObject("Game");
         game.AddComponent<LightingManager>();
         game.AddComponent<PostProcessingManager>();
-        game.AddComponent<Roads>();
+        game.AddComponent<AreaRouter>();
         game.AddComponent<GameManager>();
-        if (DeveloperScreen.IsWanted) DeveloperScreen.Build();
+        if (DeveloperScreen.IsEnabled) DeveloperScreen.Build();
         new SceneObject("Opening").AddComponent<TestScript>();
     }
 }

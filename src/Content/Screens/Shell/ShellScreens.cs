@@ -21,7 +21,7 @@ public static class ShellScreens
         LoadingScreen.Build(manager);
         Popups.Build(manager);
         PopupTexts.Write(manager);
-        SharedLooks.Fill(manager);
+        SharedStyles.Fill(manager);
         shell.SetActive(true);
         return manager;
     }

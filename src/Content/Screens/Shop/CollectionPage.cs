@@ -22,10 +22,10 @@ internal static class CollectionPage
     public static void BuildMedals(ShopManager shop, RectTransform page)
     {
         (shop.medalUI, shop.medalShop) = (page.sceneObject, Build(page, "Medal"));
-        shop.medalShop.titleNamesKind = true;
+        shop.medalShop.prefixTitleWithKind = true;
         shop.currentSeasonHeader = Widgets.Label(page, "Season", "", Style.Heading with { size = 28 })
             .At(Corner.TopLeft, Style.MarginSide, ShopScreen.Top, 420, 40);
-        var row = PageParts.Row(page, "Season Time", 10, Vector2.Zero).At(Corner.TopLeft, Style.MarginSide, ShopScreen.Top + 42, 700, 34);
+        var row = PageWidgets.Row(page, "Season Time", 10, Vector2.Zero).At(Corner.TopLeft, Style.MarginSide, ShopScreen.Top + 42, 700, 34);
         shop.currentSeasonTimerHeader = Widgets.Label(row.transform, "Next", "", Style.Label, Style.Text2);
         shop.currentSeasonTimerText = Widgets.Label(row.transform, "Time", "", Style.Label);
         Plate balance = Widgets.Panel(page, "Medals", Style.ChipCut).At(Corner.TopLeft, Style.MarginSide, ShopScreen.Top + 92, 210, 64);
@@ -39,9 +39,9 @@ internal static class CollectionPage
         RectTransform area = Widgets.Group(page, "Preview").Filling();
         var preview = area.sceneObject.AddComponent<ItemPreview>();
         preview.swipeDetector = Widgets.Add<HitArea>(area, "Turn").Filling().sceneObject.AddComponent<SwipeDetector>();
-        preview.gunFrame = PageParts.Frame(area, "Gun Frame").Filling(Style.MarginSide + 20, ShopScreen.Top + 90, ListWidth + 130, 300);
-        preview.reticleImage = PageParts.Picture(area, "Reticle").Filling(Style.MarginSide + 20, ShopScreen.Top + 30, ListWidth + 130, 280);
-        preview.itemNameText = Widgets.Label(area, "Item Name", "", Style.Wordmark with { size = 60, capitals = false, smallest = 0.7f, spacing = 0 })
+        preview.gunFrame = PageWidgets.Frame(area, "Gun Frame").Filling(Style.MarginSide + 20, ShopScreen.Top + 90, ListWidth + 130, 300);
+        preview.reticleImage = PageWidgets.FittedImage(area, "Reticle").Filling(Style.MarginSide + 20, ShopScreen.Top + 30, ListWidth + 130, 280);
+        preview.itemNameText = Widgets.Label(area, "Item Name", "", Style.Wordmark with { size = 60, capitals = false, minScale = 0.7f, spacing = 0 })
             .At(Corner.BottomLeft, Style.MarginSide, 184, 900, 76);
         preview.itemRarityText = Widgets.Label(area, "Item Rarity", "", Style.Heading with { size = 26 }).At(Corner.BottomLeft, Style.MarginSide, 264, 600, 36);
         return preview;
@@ -51,10 +51,10 @@ internal static class CollectionPage
     {
         var preview = page.sceneObject.AddComponent<PreviewPage>();
         preview.preview = Preview(page);
-        (preview.buyButton, preview.priceText) = PageParts.PriceButton(page, name + " Buy", "Buy", main: true);
+        (preview.buyButton, preview.priceText) = PageWidgets.PriceButton(page, name + " Buy", "Buy", main: true);
         preview.buyButton.At(Corner.BottomLeft, Style.MarginSide, Style.MarginBottom, 420, 100);
         preview.buyButton.shortcut = KeyCode.Enter;
-        var owned = PageParts.Row(page, "Owned", 14, new(0, 0.5f)).At(Corner.BottomLeft, Style.MarginSide, Style.MarginBottom, 420, 100);
+        var owned = PageWidgets.Row(page, "Owned", 14, new(0, 0.5f)).At(Corner.BottomLeft, Style.MarginSide, Style.MarginBottom, 420, 100);
         Widgets.Icon(owned.transform, "check", Style.Signal).At(Corner.Left, 0, 0, 34, 34);
         Widgets.Label(owned.transform, "Label", "Owned", Style.Button with { size = 30 });
         preview.ownedUI = owned.sceneObject;
@@ -68,12 +68,12 @@ internal static class CollectionPage
         ((RectTransform)list.barHandle!.parent!).DownRight(-2, 12, 0, 4);
         return preview;
 
-        (Button, SceneObject) Choice(string word, Corner corner)
+        (Button, SceneObject) Choice(string label, Corner corner)
         {
-            Button choice = Widgets.BareButton(side, $"{name} {word}", ItemTile.Look, Style.ChipCut).At(corner, 12, 0, Tile.X, 64);
-            SceneObject lit = PageParts.Chosen(choice.plate!);
-            Widgets.Label(choice.plate!.transform, "Label", word, Style.Button with { size = 22 }).Filling();
-            return (choice, lit);
+            Button choice = Widgets.BareButton(side, $"{name} {label}", ItemTile.Look, Style.ChipCut).At(corner, 12, 0, Tile.X, 64);
+            SceneObject highlight = PageWidgets.SelectionHighlight(choice.plate!);
+            Widgets.Label(choice.plate!.transform, "Label", label, Style.Button with { size = 22 }).Filling();
+            return (choice, highlight);
         }
     }
 
@@ -85,14 +85,14 @@ internal static class CollectionPage
         var tile = made.button.sceneObject.AddComponent<LuckyBoxContentUI>();
         float below = priced ? PriceHeight : 0;
         tile.button = made.button;
-        tile.contentIMG = made.picture.Filling(3, 3, 3, ItemTile.NameHeight + below);
+        tile.contentIMG = made.image.Filling(3, 3, 3, ItemTile.NameHeight + below);
         tile.contentName = made.name.AcrossBottom(16, 6 + below, priced ? 16 : 48, 34);
         if (priced)
             tile.priceText = Widgets.Label(plate, "Price", "", Style.Hint with { size = 22, weight = FontWeight.SemiBold }).AcrossBottom(16, 10, 48, 32);
         made.locked.color = Style.Text2;
         tile.lockedUI = made.locked.At(Corner.BottomRight, 20, 14, 22, 22).sceneObject;
         tile.ownedUI = Widgets.Icon(plate, "check", Style.Signal).At(Corner.BottomRight, 20, 14, 22, 22).sceneObject;
-        (tile.rarityImg, tile.highlightIMG) = (FinishScreen.Bar(made), FinishScreen.Over(made));
+        (tile.rarityImg, tile.highlightIMG) = (FinishScreen.RarityBar(made), FinishScreen.SelectionOutline(made));
         return tile.sceneObject;
     }
 }

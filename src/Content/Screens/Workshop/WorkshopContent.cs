@@ -19,11 +19,11 @@ internal static class WorkshopContent
         Assets.RegisterTemplate(nameof(WorkshopManager), Build);
         // A dimmer key light than the shop's, or pale finishes would wash out in close-ups.
         Assets.RegisterTemplate(Scenery, static () => Backdrops.BuildWorkshop(key: 17));
-        foreach (GunCrateID crate in Enum.GetValues<GunCrateID>()) Assets.Register(WorkshopManager.CratePicture(crate), () => GunCrate.Picture(crate));
+        foreach (GunCrateID crate in Enum.GetValues<GunCrateID>()) Assets.Register(WorkshopManager.CrateImageAddress(crate), () => GunCrate.Thumbnail(crate));
         for (int i = 0; i < GameTables.Shipped.Texts.GunTutorials.Count; i++)
         {
             int page = i;
-            Assets.Register(TutorialPictures.Address(i), () => TutorialPictures.Take(page));
+            Assets.Register(TutorialImages.Address(i), () => TutorialImages.Render(page));
         }
         Assets.RegisterTemplate(GunSelectionUI.Address, SelectionScreen.Card);
         Assets.RegisterTemplate(BasicBuildCategoryUI.Address, static () => BuildScreen.Category().sceneObject);
@@ -36,7 +36,7 @@ internal static class WorkshopContent
         Assets.RegisterTemplate(GunTrackItem.Address, static () => TrackScreen.Level().sceneObject);
         Assets.RegisterTemplate(GunTrackReward.Address, static () => TrackScreen.Part().sceneObject);
         // The bench lives on the persistent manager, so this scene is empty and only unloads the previous one.
-        Scenes.Register(Place.Workshop.SceneName(), static () => new SceneObject("Bench"));
+        Scenes.Register(SceneId.Workshop.SceneName(), static () => new SceneObject("Bench"));
     }
 
     private static SceneObject Build()
@@ -52,7 +52,7 @@ internal static class WorkshopContent
         PurchasePopup.Build(workshop);
         TrackScreen.Build(workshop);
         GunTutorial.Build(workshop);
-        Questions(workshop);
+        ConfirmPopups(workshop);
         workshop.selectionStand.frame = workshop.selectionGunFrame;
         foreach (Canvas canvas in (Canvas[])[workshop.selectionCanvas, workshop.buildCanvas, workshop.basicBuildGunPartsCanvas]) canvas.enabled = false;
         return top;
@@ -61,8 +61,8 @@ internal static class WorkshopContent
     /// <summary>Creates the cameras, gun holders and lights.</summary>
     private static void Stage(WorkshopManager workshop)
     {
-        workshop.selectionScreenCam = Eye("Selection Camera", 28);
-        workshop.activeGunCam = Eye("Bench Camera", 30);
+        workshop.selectionScreenCam = AddCamera("Selection Camera", 28);
+        workshop.activeGunCam = AddCamera("Bench Camera", 30);
         workshop.activeGunCam.nearClip = 0.02f;
         workshop.selectionStand = new SceneObject("Selection Stand", workshop.transform).AddComponent<FramedSubject>();
         workshop.selectionStand.view = workshop.selectionScreenCam;
@@ -75,11 +75,11 @@ internal static class WorkshopContent
         workshop.workShopLight = new SceneObject("Bench Lamps", workshop.transform);
         Lamps.Key(workshop.workShopLight, "#BFE0FF", 9, new(0.9f, 0.9f, 1.3f), new(0, 0.28f, 0), 50, 5).lightLayers = 1;
 
-        Camera Eye(string name, float opening)
+        Camera AddCamera(string name, float fieldOfView)
         {
             var camera = new SceneObject(name, workshop.transform).AddComponent<Camera>();
             camera.transform.localPosition = new Vector3(0, 0.28f, -1.6f);
-            (camera.fieldOfView, camera.vignette, camera.msaaQuality, camera.exposure) = (opening, 0, Quality.Medium, 0.82f);
+            (camera.fieldOfView, camera.vignette, camera.msaaQuality, camera.exposure) = (fieldOfView, 0, Quality.Medium, 0.82f);
             Backdrops.StandBehind(camera);
             camera.SetActive(false);
             return camera;
@@ -97,7 +97,7 @@ internal static class WorkshopContent
     }
 
     /// <summary>In each popup the right-hand button confirms and is labelled with the action.</summary>
-    private static void Questions(WorkshopManager workshop)
+    private static void ConfirmPopups(WorkshopManager workshop)
     {
         workshop.exitBasicBuildPopup = new()
         {
@@ -111,6 +111,6 @@ internal static class WorkshopContent
             noSprite = PopupPlate.Main,
         };
         workshop.gunTutorials = [.. GameTables.Shipped.Texts.GunTutorials.Select((page, i) =>
-            new GunTutorialData(page.HeaderString, page.ButtonString, TutorialPictures.Address(i)))];
+            new GunTutorialData(page.HeaderString, page.ButtonString, TutorialImages.Address(i)))];
     }
 }

@@ -1,6 +1,6 @@
 using Tolerance.Content.Sounds.Synthesis;
 using static Tolerance.Content.Sounds.Guns.Cartridge;
-using static Tolerance.Content.Sounds.Synthesis.Material;
+using static Tolerance.Content.Sounds.Synthesis.AcousticMaterial;
 
 namespace Tolerance.Content.Sounds.Guns;
 
@@ -10,7 +10,7 @@ namespace Tolerance.Content.Sounds.Guns;
 /// </summary>
 public static class Arsenal
 {
-    public static readonly Gun[] All =
+    public static readonly GunAcoustics[] All =
     [
         new("mpx", Nine, 203, 58, Wall(Aluminium, 190, 52, 3.2f, 55), Wall(Polymer, 170, 34, 2.2f, 30), 37),
         new("m4", Nato556, 368, 70, Wall(Aluminium, 200, 60, 3, 65), Wall(Aluminium, 180, 62, 0.9f, 45), 8),
@@ -36,8 +36,8 @@ public static class Arsenal
         new("revolver", Magnum357, 107, 0, Wall(Steel, 130, 62, 3.4f, 95), Wall(Steel, 70, 60, 3, 130), 30),
     ];
 
-    public static Gun Find(string name) => All.First(gun => gun.Name == name);
+    public static GunAcoustics Find(string name) => All.First(gun => gun.Name == name);
 
-    private static Body Wall(Material material, float length, float width, float thickness, float ring) =>
-        Body.Plate(material, length, width, thickness, ring);
+    private static Resonator Wall(AcousticMaterial material, float length, float width, float thickness, float ring) =>
+        Resonator.Plate(material, length, width, thickness, ring);
 }

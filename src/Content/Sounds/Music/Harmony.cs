@@ -14,7 +14,7 @@ public static class Harmony
     };
 
     /// <summary>Bars are separated by "|"; chords in one bar share it evenly; "%" holds the previous chord.</summary>
-    public static Chord[] Read(string text, int beatsPerBar)
+    public static Chord[] Parse(string text, int beatsPerBar)
     {
         var chords = new List<Chord>();
         var bars = text.Split('|', StringSplitOptions.TrimEntries);

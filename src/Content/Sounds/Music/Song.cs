@@ -10,7 +10,7 @@ public sealed class Song
     private readonly float beat;      // ms
     private readonly int beatsPerBar;
     private readonly float[] left, right, send;
-    private readonly Dice dice;
+    private readonly SoundRandom random;
     public readonly Chord[] Chords;
     public readonly List<Note> Score = [];
 
@@ -18,11 +18,11 @@ public sealed class Song
     {
         beat = 60000 / beatsPerMinute;
         this.beatsPerBar = beatsPerBar;
-        Chords = Harmony.Read(chords, beatsPerBar);
-        left = new float[Track.Index((Chords[^1].Beat + Chords[^1].Beats) * beat)];
+        Chords = Harmony.Parse(chords, beatsPerBar);
+        left = new float[SampleBuffer.Index((Chords[^1].Beat + Chords[^1].Beats) * beat)];
         right = new float[left.Length];
         send = new float[left.Length];
-        dice = new Dice(Dice.Seed(name));
+        random = new SoundRandom(SoundRandom.Seed(name));
     }
 
     public static float Length(float beatsPerMinute, int beatsPerBar, int bars) => bars * beatsPerBar * 60 / beatsPerMinute;
@@ -39,7 +39,7 @@ public sealed class Song
                 var parts = token.Split('/');
                 var beats = float.Parse(parts[1], System.Globalization.CultureInfo.InvariantCulture);
                 var start = (firstBar - 1 + bar) * beatsPerBar + at;
-                if (parts[0] != "-") Sound(instrument, start, beats, Notes.Number(parts[0]), level * (at == 0 ? 1 : 0.86f), pan, 0.5f);
+                if (parts[0] != "-") PlayNote(instrument, start, beats, Notes.Number(parts[0]), level * (at == 0 ? 1 : 0.86f), pan, 0.5f);
                 at += beats;
             }
             if (Math.Abs(at - beatsPerBar) > 0.01f)
@@ -49,23 +49,23 @@ public sealed class Song
     }
 
     /// <summary>An arpeggio in eighth notes: 1 to 4 are the chord's voices from low to high, 0 is the bass an octave up, "." a rest.</summary>
-    public Song Picking(string instrument, int firstBar, int lastBar, float level, float pan, string pattern) =>
+    public Song Arpeggio(string instrument, int firstBar, int lastBar, float level, float pan, string pattern) =>
         EachEighth(firstBar, lastBar, pattern, (chord, at, step) =>
-            Sound(instrument, at, 1, step == 0 ? chord.Bass + 12 : chord.Voices[step - 1], level * (at % 1 == 0 ? 1 : 0.75f), pan, 0.35f));
+            PlayNote(instrument, at, 1, step == 0 ? chord.Bass + 12 : chord.Voices[step - 1], level * (at % 1 == 0 ? 1 : 0.75f), pan, 0.35f));
 
     /// <summary>A pattern in eighths: 1 root, 5 fifth, 8 octave.</summary>
     public Song Bass(int firstBar, int lastBar, float level, string pattern) =>
         EachEighth(firstBar, lastBar, pattern, (chord, at, step) =>
         {
             int above = step switch { 5 => chord.Bass > 40 ? -5 : 7, 8 => 12, _ => 0 };
-            Sound("bass", at, 1, chord.Bass + above, level * (at % beatsPerBar == 0 ? 1 : 0.8f), 0, 0.04f);
+            PlayNote("bass", at, 1, chord.Bass + above, level * (at % beatsPerBar == 0 ? 1 : 0.8f), 0, 0.04f);
         });
 
     /// <summary>A drum pattern in sixteenth notes: 1 to 9 is the velocity, "." a rest.</summary>
     public Song Drum(string tool, int firstBar, int lastBar, float level, float pan, string pattern)
     {
         for (var i = (firstBar - 1) * beatsPerBar * 4; i < lastBar * beatsPerBar * 4; i++)
-            if (pattern[i % pattern.Length] is var hit and not '.') Sound(tool, i / 4f, 0, 0, level * (hit - '0') / 9f, pan, 0.3f);
+            if (pattern[i % pattern.Length] is var hit and not '.') PlayNote(tool, i / 4f, 0, 0, level * (hit - '0') / 9f, pan, 0.3f);
         return this;
     }
 
@@ -75,18 +75,18 @@ public sealed class Song
             foreach (var voice in chord.Voices)
             {
                 Score.Add(new("pad", chord.Beat, chord.Beats, voice));
-                var (l, r) = Instruments.Pad(voice, chord.Beats * beat, 900, 1500, dice);
+                var (l, r) = Instruments.Pad(voice, chord.Beats * beat, 900, 1500, random);
                 Mix(l, chord.Beat * beat, level, 0, 0.4f);
                 Mix(r, chord.Beat * beat, 0, level, 0.4f);
             }
         return this;
     }
 
-    public Clip Finish(float loudness)
+    public RenderedSound Finish(float loudness)
     {
-        Place.Studio.Answer(send, left, right, 1, loop: true);
+        Reverb.Studio.AddWet(send, left, right, 1, loop: true);
         var gain = MathF.Pow(10, (loudness - Mastering.Loudness(left, right)) / 20);
-        return new Clip(Mastering.Limit([left, right], gain));
+        return new RenderedSound(Mastering.Limit([left, right], gain));
     }
 
     private IEnumerable<Chord> Within(int firstBar, int lastBar) =>
@@ -100,18 +100,18 @@ public sealed class Song
         return this;
     }
 
-    private void Sound(string instrument, float at, float beats, int pitch, float level, float pan, float room)
+    private void PlayNote(string instrument, float at, float beats, int pitch, float level, float pan, float room)
     {
         Score.Add(new(instrument, at, beats, pitch));
-        level *= dice.Vary(1, 0.1f);
+        level *= random.Vary(1, 0.1f);
         var angle = (pan + 1) * MathF.PI / 4;
-        Mix(Instruments.Play(instrument, pitch, Score.Count), at * beat + dice.Noise() * 5, level * MathF.Cos(angle), level * MathF.Sin(angle), room);
+        Mix(Instruments.Play(instrument, pitch, Score.Count), at * beat + random.Noise() * 5, level * MathF.Cos(angle), level * MathF.Sin(angle), room);
     }
 
-    private void Mix(Track track, float at, float toLeft, float toRight, float room)
+    private void Mix(SampleBuffer buffer, float at, float toLeft, float toRight, float room)
     {
-        var i = (Track.Index(at) + left.Length) % left.Length;
-        foreach (var x in track.Samples)
+        var i = (SampleBuffer.Index(at) + left.Length) % left.Length;
+        foreach (var x in buffer.Samples)
         {
             left[i] += x * toLeft;
             right[i] += x * toRight;

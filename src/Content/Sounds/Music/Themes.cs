@@ -7,8 +7,8 @@ public static class Themes
 {
     private const float Loudness = -18;
 
-    public static readonly Recipe Login = new(Song.Length(74, 4, 24), () => ComposeLogin().Finish(Loudness));
-    public static readonly Recipe Menu = new(Song.Length(88, 4, 44), () => ComposeMenu().Finish(Loudness));
+    public static readonly SoundRecipe Login = new(Song.Length(74, 4, 24), () => ComposeLogin().Finish(Loudness));
+    public static readonly SoundRecipe Menu = new(Song.Length(88, 4, 44), () => ComposeMenu().Finish(Loudness));
 
     /// <summary>Slow, in D minor: a long melody over arpeggios, in three sections of eight bars.</summary>
     private static Song ComposeLogin() => new Song("login", 74, 4,
@@ -16,9 +16,9 @@ public static class Themes
             "Bbmaj7 | C6 | Am7 | Dm9 | Gm9 | C9 | Fmaj9 | A7sus4 |" +
             "Dm9 | Bbmaj7 | Fmaj9 | Cadd9 | Gm9 | Bbmaj7 | A7sus4 | A7")
         .Pad(1, 24, 0.012f)
-        .Picking("guitar", 1, 8, 0.3f, -0.3f, "0.2.3.4.")
-        .Picking("guitar", 9, 16, 0.3f, -0.3f, "0.234.32")
-        .Picking("guitar", 17, 24, 0.32f, -0.3f, "0.234.32")
+        .Arpeggio("guitar", 1, 8, 0.3f, -0.3f, "0.2.3.4.")
+        .Arpeggio("guitar", 9, 16, 0.3f, -0.3f, "0.234.32")
+        .Arpeggio("guitar", 17, 24, 0.32f, -0.3f, "0.234.32")
         .Bass(5, 24, 0.42f, "1.....5.")
         .Melody("guitar", 1, 0.837f, 0.2f,
             "A4/1.5 D5/.5 E5/2 | F5/1.5 E5/.5 D5/2 | C5/1 A4/1 G4/2 | G4/1 C5/1 D5/2 |" +
@@ -42,11 +42,11 @@ public static class Themes
             "Fmaj9 | Cadd9 | Dm9 | Bbmaj7 | Fmaj9 | Am7 | Gm9 | C9sus4 |" +
             "Bbmaj7 | Cadd9 | Dm9 | Fmaj7 | Gm9 | Bbmaj7 | C9sus4 | A7sus4")
         .Pad(1, 44, 0.009f)
-        .Picking("guitar", 1, 16, 0.36f, -0.35f, "0.24.3.4")
-        .Picking("guitar", 17, 24, 0.34f, -0.35f, "0.2.4.3.")
-        .Picking("guitar", 25, 28, 0.36f, -0.35f, "0.24.3.4")
-        .Picking("guitar", 29, 36, 0.32f, -0.35f, "0.3.2.4.")
-        .Picking("guitar", 37, 44, 0.36f, -0.35f, "0.24.3.4")
+        .Arpeggio("guitar", 1, 16, 0.36f, -0.35f, "0.24.3.4")
+        .Arpeggio("guitar", 17, 24, 0.34f, -0.35f, "0.2.4.3.")
+        .Arpeggio("guitar", 25, 28, 0.36f, -0.35f, "0.24.3.4")
+        .Arpeggio("guitar", 29, 36, 0.32f, -0.35f, "0.3.2.4.")
+        .Arpeggio("guitar", 37, 44, 0.36f, -0.35f, "0.24.3.4")
         .Bass(1, 16, 0.39f, "1..1..5.")
         .Bass(17, 28, 0.38f, "1.....58")
         .Bass(29, 36, 0.36f, "1.....5.")

@@ -6,19 +6,19 @@ public static class Mastering
     private const float Knee = 0.7f, Ceiling = 0.97f;
 
     /// <summary>Removes DC and rumble, trims a one-shot and normalises it to a target <see cref="Loudness"/>.</summary>
-    public static Clip Finish(float loudness, params float[][] channels)
+    public static RenderedSound Finish(float loudness, params float[][] channels)
     {
         foreach (var channel in channels)
         {
-            Filter.High(28).Run(channel);
-            Filter.High(28).Run(channel);
+            Biquad.HighPass(28).Run(channel);
+            Biquad.HighPass(28).Run(channel);
         }
         channels = Trim(channels);
         // Limiting lowers the loudness again, so iterate towards the target.
         var gain = 1f;
         for (var round = 0; round < 4; round++)
             gain *= MathF.Pow(10, Math.Clamp(loudness - Loudness(Limit(channels, gain)), -60, 60) / 20);
-        return new Clip(Limit(channels, gain));
+        return new RenderedSound(Limit(channels, gain));
     }
 
     /// <summary>
@@ -26,12 +26,12 @@ public static class Mastering
     /// </summary>
     public static float Loudness(params float[][] channels)
     {
-        var window = Track.Index(125);
+        var window = SampleBuffer.Index(125);
         var power = new double[channels[0].Length + window];
         foreach (var channel in channels)
         {
-            var shelf = Filter.HighShelf(1500, 4);
-            var cut = Filter.High(38, 0.5f);
+            var shelf = Biquad.HighShelf(1500, 4);
+            var cut = Biquad.HighPass(38, 0.5f);
             for (var i = 0; i < channel.Length; i++)
             {
                 var x = cut.Next(shelf.Next(channel[i]));
@@ -54,7 +54,7 @@ public static class Mastering
     public static void Compress(float depth, float ratio, float release, params float[][] channels)
     {
         float quiet = channels.Max(c => c.Max(Math.Abs)) * MathF.Pow(10, -depth / 20);
-        float rise = 1 - Track.Fall60(6), fall = Track.Fall60(release), level = 0;      // the attack lets the first millisecond through
+        float rise = 1 - SampleBuffer.DecayPerSample(6), fall = SampleBuffer.DecayPerSample(release), level = 0;      // the attack lets the first millisecond through
         for (var i = 0; i < channels[0].Length; i++)
         {
             float now = 0;
@@ -78,8 +78,8 @@ public static class Mastering
     private static float[][] Trim(float[][] channels)
     {
         var floor = channels.Max(c => c.Max(Math.Abs)) * 0.0008f;
-        var end = Math.Min(channels[0].Length, channels.Max(c => Array.FindLastIndex(c, x => Math.Abs(x) > floor)) + Track.Index(8));
-        var fade = Math.Min(end / 3, Track.Index(25));
+        var end = Math.Min(channels[0].Length, channels.Max(c => Array.FindLastIndex(c, x => Math.Abs(x) > floor)) + SampleBuffer.Index(8));
+        var fade = Math.Min(end / 3, SampleBuffer.Index(25));
         return [.. channels.Select(channel =>
         {
             var cut = channel[..end];

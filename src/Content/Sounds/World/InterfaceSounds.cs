@@ -1,6 +1,6 @@
 using Tolerance.Content.Sounds.Guns;
 using Tolerance.Content.Sounds.Synthesis;
-using static Tolerance.Content.Sounds.Synthesis.Material;
+using static Tolerance.Content.Sounds.Synthesis.AcousticMaterial;
 
 namespace Tolerance.Content.Sounds.World;
 
@@ -11,18 +11,18 @@ public static class InterfaceSounds
 {
     private const float Level = -25;      // 12 dB below a rifle shot
     // These model the mounting plate, since a part as small as a latch is inaudible by itself.
-    private static readonly Body Selector = Body.Plate(Steel, 90, 34, 1.2f, 26);
-    private static readonly Body Ratchet = Body.Plate(Steel, 60, 30, 1.3f, 14);
-    private static readonly Body Receiver = Body.Plate(Aluminium, 200, 60, 3, 60);
-    private static readonly Body Magazine = Body.Plate(Aluminium, 180, 62, 1, 38);
-    private static readonly Body Grip = Body.Plate(Polymer, 110, 40, 3, 24);
-    private static readonly Body Bench = Body.Loose(Wood, 700, 260, 30, 70);
-    private static readonly Body Pad = Body.Plate(Rubber, 60, 60, 12, 30);
-    private static readonly Body Case = Body.Cup(Brass, 6.5f, 0.5f, 300);
-    private static readonly Body Bar = Body.TunedBar(1046.5f, 1100);      // C6, so that rewards are in key with the music
-    private static readonly Body Crate = Body.Loose(Wood, 520, 300, 14, 110);
+    private static readonly Resonator Selector = Resonator.Plate(Steel, 90, 34, 1.2f, 26);
+    private static readonly Resonator Ratchet = Resonator.Plate(Steel, 60, 30, 1.3f, 14);
+    private static readonly Resonator Receiver = Resonator.Plate(Aluminium, 200, 60, 3, 60);
+    private static readonly Resonator Magazine = Resonator.Plate(Aluminium, 180, 62, 1, 38);
+    private static readonly Resonator Grip = Resonator.Plate(Polymer, 110, 40, 3, 24);
+    private static readonly Resonator Bench = Resonator.FreePlate(Wood, 700, 260, 30, 70);
+    private static readonly Resonator Pad = Resonator.Plate(Rubber, 60, 60, 12, 30);
+    private static readonly Resonator Case = Resonator.Cup(Brass, 6.5f, 0.5f, 300);
+    private static readonly Resonator Bar = Resonator.TunedBar(1046.5f, 1100);      // C6, so that rewards are in key with the music
+    private static readonly Resonator Crate = Resonator.FreePlate(Wood, 520, 300, 14, 110);
 
-    public static readonly Dictionary<string, Func<Recipe>> All = new()
+    public static readonly Dictionary<string, Func<SoundRecipe>> All = new()
     {
         ["button1SFX"] = () => Play("b1", 90, 0, f => f.Hit(2, Selector, 1, 0.2f).Hit(14, Grip, 0.35f)),
         ["button2SFX"] = () => Play("b2", 100, 0, f => f.Hit(2, Selector, 0.9f, 0.25f, 1.12f).Hit(24, Selector, 0.6f, 0, 1.25f)),
@@ -36,25 +36,25 @@ public static class InterfaceSounds
         ["timerBeepSFX"] = () => Play("timergo", 260, 3, f => f.Hit(1, Receiver, 1, 0.5f, 1.3f).Hit(5, Selector, 1, 0, 1.2f)),
         ["trialsTickSFX"] = () => Play("trialstick", 70, -2, f => f.Hit(1, Ratchet, 1, 0.2f, 0.8f)),
 
-        ["wooshSFX"] = () => Play("woosh", 240, -3, f => f.Air(0, 210, 450, 1500, 1)),
-        ["woosh2SFX"] = () => Play("woosh2", 270, -3, f => f.Air(0, 240, 1400, 420, 1)),
-        ["wooshFastSFX"] = () => Play("wooshfast", 140, -3, f => f.Air(0, 115, 700, 2300, 1)),
+        ["wooshSFX"] = () => Play("woosh", 240, -3, f => f.Whoosh(0, 210, 450, 1500, 1)),
+        ["woosh2SFX"] = () => Play("woosh2", 270, -3, f => f.Whoosh(0, 240, 1400, 420, 1)),
+        ["wooshFastSFX"] = () => Play("wooshfast", 140, -3, f => f.Whoosh(0, 115, 700, 2300, 1)),
         ["zoominSFX"] = () => Play("zoomin", 170, -2, f => Turn(f, 5, 1.0f, 0.04f)),
         ["zoomOutFX"] = () => Play("zoomout", 170, -2, f => Turn(f, 5, 1.16f, -0.04f)),
-        ["popUpSFX"] = () => Play("popup", 150, -1, f => f.Air(0, 70, 500, 1200, 0.3f).Hit(58, Bench, 1, 0.4f).Hit(61, Grip, 0.4f)),
+        ["popUpSFX"] = () => Play("popup", 150, -1, f => f.Whoosh(0, 70, 500, 1200, 0.3f).Hit(58, Bench, 1, 0.4f).Hit(61, Grip, 0.4f)),
         ["shopTabSFX"] = () => Play("tab", 110, -1, f => f.Slide(0, 38, Grip, 0.3f).Hit(40, Selector, 0.8f, 0.2f, 0.95f)),
         ["pickUpSFX"] = () => Play("pickup", 170, -1, f => f.Hit(2, Bench, 0.5f).Slide(8, 60, Grip, 0.3f).Hit(72, Magazine, 0.4f, 0.1f, 1.1f)),
 
         ["fireSelectorSFX"] = () => Play("selector", 90, 0, f => f.Slide(0, 16, Ratchet, 0.3f, 0).Hit(18, Selector, 1, 0.15f, 0.92f)),
-        ["scopeSFX"] = () => Play("scope", 200, -2, f => f.Air(0, 120, 600, 1100, 0.35f).Hit(110, Receiver, 0.3f, 0.15f, 1.2f)),
+        ["scopeSFX"] = () => Play("scope", 200, -2, f => f.Whoosh(0, 120, 600, 1100, 0.35f).Hit(110, Receiver, 0.3f, 0.15f, 1.2f)),
         ["highlightGunSFX"] = () => Play("highlight", 150, -1, f => f.Hit(2, Receiver, 0.5f, 0.3f, 1.1f).Hit(34, Selector, 0.6f, 0, 1.1f)),
         ["saveGunSFX"] = () => Play("save", 300, 1, f => f.Hit(3, Magazine, 0.6f, 0.6f).Hit(7, Selector, 0.5f)
             .Hit(120, Receiver, 0.8f, 0.4f, 1.05f).Hit(124, Selector, 0.6f)),
         ["rangeButtonSFX"] = () => Play("range", 330, 1.5f, f => f.Slide(0, 90, Receiver, 0.3f, 0.1f)
             .Hit(92, Receiver, 0.7f, 0.3f, 0.94f).Hit(205, Receiver, 1.1f, 0.6f).Hit(209, Selector, 0.5f)),
-        ["camoSFX"] = () => Play("camo", 130, -2, f => f.Air(0, 100, 1500, 2300, 0.6f).Hit(84, Grip, 0.4f, 0.1f)),
-        ["camoApplySFX"] = () => Play("camoapply", 340, 0, f => f.Air(0, 120, 1400, 2100, 0.5f)
-            .Air(125, 130, 1600, 2400, 0.5f).Hit(270, Receiver, 0.6f, 0.3f)),
+        ["camoSFX"] = () => Play("camo", 130, -2, f => f.Whoosh(0, 100, 1500, 2300, 0.6f).Hit(84, Grip, 0.4f, 0.1f)),
+        ["camoApplySFX"] = () => Play("camoapply", 340, 0, f => f.Whoosh(0, 120, 1400, 2100, 0.5f)
+            .Whoosh(125, 130, 1600, 2400, 0.5f).Hit(270, Receiver, 0.6f, 0.3f)),
         ["reticleSFX"] = () => Play("reticle", 80, -2, f => f.Hit(1, Ratchet, 0.8f, 0.1f, 0.9f).Hit(19, Ratchet, 0.6f, 0, 1.05f)),
         ["reticleApplySFX"] = () => Play("reticleapply", 170, -0.5f, f => { Turn(f, 3, 0.95f, 0.05f); f.Hit(100, Selector, 1, 0.25f); }),
 
@@ -69,12 +69,12 @@ public static class InterfaceSounds
             .Knock(195, 80, 0.5f, 200)),
         ["grenadeFireSFX"] = () => Play("launcher", 420, 9, f =>
         {
-            Shot.Blast(f.Track, 1, 0.9f, 1.6f);
+            ShotSounds.Blast(f.Buffer, 1, 0.9f, 1.6f);
             f.Knock(2, 130, 0.4f, 90).Hit(2, Receiver, 0.35f, 0.3f, 0.8f);
-            f.Track.Burst(f.Dice, 1, 2.4f, 0.5f, 130, Filter.Band(290, 1.6f))      // the short wide tube
-                .Burst(f.Dice, 1, 1.4f, 0.5f, 80, Filter.Band(800, 0.6f)).Burst(f.Dice, 3, 0.35f, 6, 190, Filter.Band(1900, 0.5f));
+            f.Buffer.NoiseBurst(f.Random, 1, 2.4f, 0.5f, 130, Biquad.BandPass(290, 1.6f))      // the short wide tube
+                .NoiseBurst(f.Random, 1, 1.4f, 0.5f, 80, Biquad.BandPass(800, 0.6f)).NoiseBurst(f.Random, 3, 0.35f, 6, 190, Biquad.BandPass(1900, 0.5f));
         }),
-        ["voteStartSFX"] = () => Play("votestart", 320, 1, f => f.Air(0, 90, 500, 1400, 0.3f).Hit(80, Bench, 1, 0.5f)
+        ["voteStartSFX"] = () => Play("votestart", 320, 1, f => f.Whoosh(0, 90, 500, 1400, 0.3f).Hit(80, Bench, 1, 0.5f)
             .Hit(180, Bench, 0.9f, 0.4f, 1.15f)),
         ["voteSFX"] = () => Play("vote", 160, 1, f => f.Hit(2, Bench, 1, 0.6f, 1.1f).Hit(5, Grip, 0.5f)),
         ["startMatchmakingSFX"] = () => Play("matchmaking", 420, 1, f => f.Slide(0, 110, Receiver, 0.3f, 0.1f)
@@ -97,9 +97,9 @@ public static class InterfaceSounds
         ["openCrate1SFX"] = () => Play("crate1", 420, 2, f => f.Hit(3, Selector, 0.8f, 0.2f, 0.8f)
             .Hit(90, Selector, 0.9f, 0.3f, 0.85f).Hit(94, Crate, 0.5f)),
         ["openCrate2SFX"] = () => Play("crate2", 620, 2.5f, f => f.Slide(0, 330, Crate, 0.6f, 1.6f).Hit(345, Crate, 1, 0.7f, 0.9f)),
-        ["openCrate3SFX"] = () => Play("crate3", 700, 4, f => f.Hit(3, Crate, 1.3f, 1, 0.85f).Air(5, 330, 420, 1500, 0.4f)
+        ["openCrate3SFX"] = () => Play("crate3", 700, 4, f => f.Hit(3, Crate, 1.3f, 1, 0.85f).Whoosh(5, 330, 420, 1500, 0.4f)
             .Hit(120, Crate, 0.4f, 0.2f, 1.1f)),
-        ["luckyDrawSFX"] = () => Play("draw", 420, 1, f => f.Air(0, 130, 600, 1700, 0.4f).Hit(115, Bench, 0.8f, 0.4f, 1.1f).Hit(119, Case, 0.3f)),
+        ["luckyDrawSFX"] = () => Play("draw", 420, 1, f => f.Whoosh(0, 130, 600, 1700, 0.4f).Hit(115, Bench, 0.8f, 0.4f, 1.1f).Hit(119, Case, 0.3f)),
         ["luckySpinSFX"] = () => Play("spin", 2600, 0, f =>
         {
             for (float at = 4, gap = 34; at < 2500; at += gap, gap *= 1.055f) f.Hit(at, Ratchet, 0.9f, 0.12f, 0.85f);
@@ -107,7 +107,7 @@ public static class InterfaceSounds
     };
 
     /// <summary>One per step of the bonus multiplier, rising through a pentatonic scale.</summary>
-    public static Recipe BonusStep(int step) => Play("multiplier", 420, 1 + step * 0.4f, f =>
+    public static SoundRecipe BonusStep(int step) => Play("multiplier", 420, 1 + step * 0.4f, f =>
     {
         f.Hit(2, Selector, 0.6f, 0.25f);
         Ring(f, 4, new[] { -3, 0, 2, 5, 7, 9 }[step], 0.8f);
@@ -117,9 +117,9 @@ public static class InterfaceSounds
     private static void Ring(Foley f, float at, int semitones, float level)
     {
         var pitch = MathF.Pow(2, semitones / 12f);
-        Bar.Strike(f.Track, f.Dice, at, level, 0.05f, pitch);
-        Bar.Strike(f.Track, f.Dice, at, level * 0.4f, 0.03f, pitch * 2);
-        Case.Strike(f.Track, f.Dice, at, level * 0.35f);
+        Bar.Strike(f.Buffer, f.Random, at, level, 0.05f, pitch);
+        Bar.Strike(f.Buffer, f.Random, at, level * 0.4f, 0.03f, pitch * 2);
+        Case.Strike(f.Buffer, f.Random, at, level * 0.35f);
     }
 
     private static void Turn(Foley f, int clicks, float pitch, float rise)
@@ -127,13 +127,13 @@ public static class InterfaceSounds
         for (var i = 0; i < clicks; i++) f.Hit(2 + i * 21, Ratchet, 0.6f + 0.08f * i, 0.06f, pitch + i * rise);
     }
 
-    private static Recipe Reward(string name, float length, float louder, int[] semitones) => Play(name, length, louder, f =>
+    private static SoundRecipe Reward(string name, float length, float louder, int[] semitones) => Play(name, length, louder, f =>
     {
         f.Hit(2, Bench, 1.2f, 0.9f, 0.9f).Hit(6, Case, 0.15f);
         for (var i = 0; i < semitones.Length; i++)
             Ring(f, 95 + i * 105, semitones[i], 0.9f);
     });
 
-    private static Recipe Play(string name, float length, float louder, Action<Foley> scene) =>
+    private static SoundRecipe Play(string name, float length, float louder, Action<Foley> scene) =>
         Foley.Play(name, 0, length, Level + louder, scene);
 }

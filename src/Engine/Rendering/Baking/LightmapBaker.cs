@@ -22,7 +22,7 @@ internal sealed class LightmapBaker
     private readonly int[] indices;
     private readonly LightmapCharts charts;
     private readonly Vector3[] triangles;
-    private readonly KeptFile file;
+    private readonly DiskCache file;
     private Bvh bvh = null!;
     private Texel[] texels = [];
     private ulong[] visibleLights = []; // per texel, a bit for each light of the batch
@@ -73,10 +73,10 @@ internal sealed class LightmapBaker
         Parallel.ForEach(charts.Groups(), triangles => { foreach (var t in triangles) Rasterize(t); });
         for (var first = 0; first < lights.Length; first += LightsPerBatch)
         {
-            Crew.For(0, charts.Height, y => { for (var x = 0; x < charts.Width; x++) FindVisibleLights(x, y, first); });
-            Crew.For(0, charts.Height, y => { for (var x = 0; x < charts.Width; x++) GatherDirect(x, y, first); });
+            Jobs.For(0, charts.Height, y => { for (var x = 0; x < charts.Width; x++) FindVisibleLights(x, y, first); });
+            Jobs.For(0, charts.Height, y => { for (var x = 0; x < charts.Width; x++) GatherDirect(x, y, first); });
         }
-        Crew.For(0, charts.Height, y => { for (var x = 0; x < charts.Width; x++) GatherIndirect(x, y); });
+        Jobs.For(0, charts.Height, y => { for (var x = 0; x < charts.Width; x++) GatherIndirect(x, y); });
         Encode(pixels, out range);
         BakeProbes(probes);
     }
@@ -232,7 +232,7 @@ internal sealed class LightmapBaker
     {
         var light = new Vector3[texels.Length];
         var mixedShares = new float[texels.Length];
-        Crew.For(0, charts.Height, y =>
+        Jobs.For(0, charts.Height, y =>
         {
             for (var x = 0; x < charts.Width; x++)
             {
@@ -272,7 +272,7 @@ internal sealed class LightmapBaker
 
     private void BakeProbes(LightProbes probes)
     {
-        Crew.For(0, probes.Count, i =>
+        Jobs.For(0, probes.Count, i =>
         {
             var position = probes.PositionOf(i);
             Vector3 constant = default, x = default, y = default, z = default;

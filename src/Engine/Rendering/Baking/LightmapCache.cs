@@ -12,7 +12,7 @@ internal static class LightmapCache
     private const int Version = 1;
     private const int MaxFiles = 60;
 
-    public static KeptFile FileFor(Vertex[] vertices, int[] indices, ReadOnlySpan<Vector3> occluders, BakeLight[] lights, Vector3 sky, float texel)
+    public static DiskCache FileFor(Vertex[] vertices, int[] indices, ReadOnlySpan<Vector3> occluders, BakeLight[] lights, Vector3 sky, float texel)
     {
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
         hash.AppendData(MemoryMarshal.AsBytes<Vertex>(vertices));
@@ -22,7 +22,7 @@ internal static class LightmapCache
         return new("light", Convert.ToHexString(hash.GetHashAndReset().AsSpan(0, 16)), MaxFiles);
     }
 
-    public static bool Read(KeptFile file, Span<uint> pixels, LightProbes probes, out float range)
+    public static bool Read(DiskCache file, Span<uint> pixels, LightProbes probes, out float range)
     {
         range = 0;
         ReadOnlySpan<byte> cached = file.Read();
@@ -36,7 +36,7 @@ internal static class LightmapCache
         return true;
     }
 
-    public static void Write(KeptFile file, uint[] pixels, LightProbes probes, float range) => file.Write(stream =>
+    public static void Write(DiskCache file, uint[] pixels, LightProbes probes, float range) => file.Write(stream =>
     {
         stream.Write(MemoryMarshal.AsBytes(new ReadOnlySpan<float>(in range)));
         stream.Write(MemoryMarshal.AsBytes<uint>(pixels));

@@ -1,4 +1,4 @@
-using static Tolerance.Engine.Steps;
+using static Tolerance.Engine.Interpolation;
 
 namespace Tolerance.Engine;
 
@@ -40,30 +40,30 @@ internal static class SpriteAtlas
                 var seed = (int)shape * 31;
                 float cloud = Noise(x * 2.2f, y * 2.2f, seed) * 0.55f + Noise(x * 5, y * 5, seed + 1) * 0.3f + Noise(x * 11, y * 11, seed + 2) * 0.15f;
                 var body = shape == SpriteShape.Smoke ? 1.6f : shape == SpriteShape.Dust ? 1.2f : 0.9f;
-                return (0.7f + 0.3f * cloud - 0.15f * y, Smooth(0, 0.7f, soft * body * 1.2f - (1 - cloud) * 0.75f));
+                return (0.7f + 0.3f * cloud - 0.15f * y, SmoothStep(0, 0.7f, soft * body * 1.2f - (1 - cloud) * 0.75f));
             }
             case SpriteShape.Spark: return (1, MathF.Pow(MathF.Max(0, 1 - MathF.Abs(y) * 3.2f), 2) * MathF.Min(1, (1 - MathF.Abs(x)) * 3));
             case SpriteShape.Flash:
             {
                 var torn = Noise(x * 2.6f, y * 2.6f, 5) * 0.6f + Noise(x * 6, y * 6, 6) * 0.4f;
-                return (1, Smooth(0, 0.85f, soft * 1.5f - (1 - torn) * 0.85f));
+                return (1, SmoothStep(0, 0.85f, soft * 1.5f - (1 - torn) * 0.85f));
             }
             case SpriteShape.Flame: // burns from the left to a ragged tip
             {
                 float along = (x + 1) / 2, half = 0.75f * MathF.Sqrt(MathF.Min(1, along * 5)) * (1 - along * 0.75f);
                 var torn = Noise(x * 3, y * 3, 15) * 0.6f + Noise(x * 7, y * 8, 16) * 0.4f;
-                return (1, Smooth(0, 0.7f, 1.25f - MathF.Abs(y) / half - (1 - torn) * (0.3f + along * 0.9f)) * Smooth(1, 0.6f, along));
+                return (1, SmoothStep(0, 0.7f, 1.25f - MathF.Abs(y) / half - (1 - torn) * (0.3f + along * 0.9f)) * SmoothStep(1, 0.6f, along));
             }
             case SpriteShape.Ring: return (1, MathF.Max(0, 1 - MathF.Abs(r - 0.8f) * 8));
             case SpriteShape.Hole:
             {
-                float edge = 0.32f + 0.05f * Noise(angle * 3, 1, 7), lip = Smooth(edge + 0.2f, edge, r);
+                float edge = 0.32f + 0.05f * Noise(angle * 3, 1, 7), lip = SmoothStep(edge + 0.2f, edge, r);
                 return (r < edge ? 0.02f : 0.45f + 0.3f * Noise(x * 9, y * 9, 8), r < edge ? 1 : lip * 0.9f);
             }
             case SpriteShape.HoleWood:
             {
                 float edge = 0.25f + 0.12f * Noise(angle * 4, 1, 9), tear = edge + 0.45f * Noise(angle * 7, 2, 10) * MathF.Abs(MathF.Cos(angle));
-                return (r < edge ? 0.02f : 0.75f, r < edge ? 1 : Smooth(tear + 0.05f, tear, r) * 0.8f);
+                return (r < edge ? 0.02f : 0.75f, r < edge ? 1 : SmoothStep(tear + 0.05f, tear, r) * 0.8f);
             }
             case SpriteShape.Crack:
             {
@@ -71,10 +71,10 @@ internal static class SpriteAtlas
                 var web = MathF.Abs(Noise(x * 4, y * 4, 12) - 0.5f) * 8;
                 return (r < 0.1f ? 0.05f : 0.9f, r < 0.1f ? 1 : soft * MathF.Max(MathF.Max(0, 1 - ray * r * 30), MathF.Max(0, 0.5f - web)));
             }
-            case SpriteShape.Scorch: return (0.06f, Smooth(0.1f, 0.9f, soft * (0.7f + 0.8f * Noise(x * 4, y * 4, 13))));
+            case SpriteShape.Scorch: return (0.06f, SmoothStep(0.1f, 0.9f, soft * (0.7f + 0.8f * Noise(x * 4, y * 4, 13))));
             case SpriteShape.Splinter: return (0.8f, MathF.Abs(y) < 0.25f * (1 - MathF.Abs(x)) * (0.7f + Noise(x * 6, 0, 14)) ? 1 : 0);
-            case SpriteShape.Band: return (1, Smooth(1, 0.3f, MathF.Abs(y)));
-            case SpriteShape.Shadow: return (0, Smooth(0, 1, soft));
+            case SpriteShape.Band: return (1, SmoothStep(1, 0.3f, MathF.Abs(y)));
+            case SpriteShape.Shadow: return (0, SmoothStep(0, 1, soft));
             default: return (1, 1);
         }
     }

@@ -20,21 +20,21 @@ public sealed class Toggle : Selectable, IPointerClick
     public ToggleGroup? group;
     public SceneEvent<bool> onValueChanged { get; } = new();
 
-    public bool isOn { get => isOn_; set => Set(value, tell: true); }
-    public void SetIsOnWithoutNotify(bool value) => Set(value, tell: false);
+    public bool isOn { get => isOn_; set => Set(value, notify: true); }
+    public void SetIsOnWithoutNotify(bool value) => Set(value, notify: false);
 
     public void OnPointerClick(PointerEvent e)
     {
         if (IsInteractable() && !(isOn_ && group.IsAlive())) isOn = !isOn_;
     }
 
-    private void Set(bool value, bool tell)
+    private void Set(bool value, bool notify)
     {
         if (isOn_ == value) return;
         isOn_ = value;
         Refresh();
         if (value && group.IsAlive()) group.SwitchOthersOff(this);
-        if (tell) onValueChanged.Invoke(value);
+        if (notify) onValueChanged.Invoke(value);
     }
 }
 

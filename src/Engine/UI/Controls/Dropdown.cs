@@ -6,7 +6,7 @@ namespace Tolerance.Engine.UI;
 public sealed class Dropdown : Selectable, IPointerClick
 {
     private const float ItemHeight = 56;
-    private const int MostShown = 8, OverEverything = 1000;
+    private const int MaxVisibleItems = 8, ListSortingOrder = 1000;
 
     private int value_ = -1;
     private List<string> options_ = [];
@@ -15,30 +15,30 @@ public sealed class Dropdown : Selectable, IPointerClick
     public Text? label;
     public SceneEvent<int> onValueChanged { get; } = new();
 
-    public IReadOnlyList<string> options { get => options_; set { options_ = [.. value]; Set(value_, tell: false); } }
-    public int value { get => value_; set => Set(value, tell: true); }
-    public void SetValueWithoutNotify(int value) => Set(value, tell: false);
+    public IReadOnlyList<string> options { get => options_; set { options_ = [.. value]; Set(value_, notify: false); } }
+    public int value { get => value_; set => Set(value, notify: true); }
+    public void SetValueWithoutNotify(int value) => Set(value, notify: false);
     public bool isOpen => opened.IsAlive();
 
     protected override void OnDisable() { base.OnDisable(); Close(); }
 
     public void OnPointerClick(PointerEvent e) { if (IsInteractable() && options_.Count > 0) Open(); }
 
-    private void Set(int wanted, bool tell)
+    private void Set(int wanted, bool notify)
     {
         wanted = Math.Clamp(wanted, -1, options_.Count - 1);
         bool changed = wanted != value_;
         value_ = wanted;
         if (label is not null) label.text = wanted < 0 ? "" : options_[wanted];
-        if (changed && tell) onValueChanged.Invoke(wanted);
+        if (changed && notify) onValueChanged.Invoke(wanted);
     }
 
     private void Open()
     {
         Close();
-        opened = Canvas.Make("Dropdown List", OverEverything);
+        opened = Canvas.Make("Dropdown List", ListSortingOrder);
         opened.GetComponent<CanvasScaler>()!.matchWidthOrHeight = GetComponentInParent<Canvas>()?.GetComponent<CanvasScaler>()?.matchWidthOrHeight ?? 0.5f;
-        Interface.LayOut();
+        UISystem.LayOut();
         // A click outside the list closes it, and so does Escape.
         Button outside = Widgets.Add<HitArea>(opened.transform, "Outside").Filling().sceneObject.AddComponent<Button>();
         (outside.takesFocus, outside.shortcut) = (true, KeyCode.Escape);
@@ -47,7 +47,7 @@ public sealed class Dropdown : Selectable, IPointerClick
         var own = (RectTransform)transform;
         var canvas = opened.rectTransform;
         Vector3 corner = canvas.InverseTransformPoint(own.TransformPoint(new(own.rect.Min, 0)));
-        float height = Math.Min(options_.Count, MostShown) * ItemHeight + 16, below = corner.Y - canvas.rect.Min.Y;
+        float height = Math.Min(options_.Count, MaxVisibleItems) * ItemHeight + 16, below = corner.Y - canvas.rect.Min.Y;
         bool above = below < height + 16;
         Plate panel = Widgets.Panel(opened.transform, "Options", Style.ButtonCut);
         (panel.color, panel.edge) = (Style.Ink7, Style.LineStrong);
@@ -56,7 +56,7 @@ public sealed class Dropdown : Selectable, IPointerClick
         for (int i = 0; i < options_.Count; i++)
         {
             int choice = i;
-            Button item = Widgets.BareButton(list.content, options_[i], ButtonLook.Bare, 0);
+            Button item = Widgets.BareButton(list.content, options_[i], ButtonSkin.Bare, 0);
             item.sceneObject.AddComponent<LayoutElement>().preferred = new(-1, ItemHeight);
             Widgets.Label(item.plate!.transform, "Label", options_[i], Style.Label, i == value_ ? Style.Signal : Style.Text1).Filling(16, 0, 16, 0);
             item.onClick.AddListener(() => { Close(); value = choice; });

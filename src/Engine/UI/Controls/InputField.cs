@@ -20,11 +20,11 @@ public sealed class InputField : Selectable, IDrag, IPointerClick
     /// <summary>The maximum length in characters; 0 for no limit.</summary>
     public int characterLimit;
     /// <summary>The first click selects all text, so that typing replaces it.</summary>
-    public bool selectsAll;
+    public bool selectAllOnFocus;
     /// <summary>A character filter; null accepts everything.</summary>
     public Func<char, bool>? accepts;
     /// <summary>Gets each key before the field does, and returns true to consume it.</summary>
-    public Func<KeyCode, bool>? ownKeys;
+    public Func<KeyCode, bool>? keyHandler;
     public SceneEvent<string> onValueChanged { get; } = new();
     /// <summary>Raised when the player leaves the field or presses Enter.</summary>
     public SceneEvent<string> onEndEdit { get; } = new();
@@ -32,7 +32,7 @@ public sealed class InputField : Selectable, IDrag, IPointerClick
     public string text { get => text_; set { SetTextWithoutNotify(value); onValueChanged.Invoke(text_); } }
     public void SetTextWithoutNotify(string value)
     {
-        text_ = Cleaned(value ?? "", characterLimit);
+        text_ = Sanitize(value ?? "", characterLimit);
         caret = anchor = text_.Length;
         Show();
     }
@@ -52,7 +52,7 @@ public sealed class InputField : Selectable, IDrag, IPointerClick
         committed = false;
         base.OnPointerDown(e);
         if (!IsInteractable() || e.pointerId < 0) return;
-        if (first && selectsAll) SelectAll();
+        if (first && selectAllOnFocus) SelectAll();
         else MoveTo(CharacterAt(e.position), select: Shift);
     }
     public void OnPointerClick(PointerEvent e) { }
@@ -71,9 +71,9 @@ public sealed class InputField : Selectable, IDrag, IPointerClick
         Insert(new Rune(character).ToString());
     }
 
-    internal bool TakeKey(KeyCode key)
+    internal bool HandleKey(KeyCode key)
     {
-        if (ownKeys?.Invoke(key) == true) return true;
+        if (keyHandler?.Invoke(key) == true) return true;
         bool command = Input.GetKey(KeyCode.LeftControl) || Input.GetKey(KeyCode.RightControl) || Input.GetKey(KeyCode.LeftMeta);
         switch (key)
         {
@@ -98,35 +98,35 @@ public sealed class InputField : Selectable, IDrag, IPointerClick
     {
         onEndEdit.Invoke(text_);
         committed = true;
-        if (selectsAll) SelectAll();
+        if (selectAllOnFocus) SelectAll();
     }
 
     private static bool Shift => Input.GetKey(KeyCode.LeftShift) || Input.GetKey(KeyCode.RightShift);
     private int First => Math.Min(anchor, caret);
     private int Last => Math.Max(anchor, caret);
     // Surrogate pairs are never split.
-    private int Before(int place) => place >= 2 && char.IsLowSurrogate(text_[place - 1]) ? place - 2 : Math.Max(0, place - 1);
-    private int After(int place) => place + 1 < text_.Length && char.IsHighSurrogate(text_[place]) ? place + 2 : Math.Min(text_.Length, place + 1);
+    private int Before(int index) => index >= 2 && char.IsLowSurrogate(text_[index - 1]) ? index - 2 : Math.Max(0, index - 1);
+    private int After(int index) => index + 1 < text_.Length && char.IsHighSurrogate(text_[index]) ? index + 2 : Math.Min(text_.Length, index + 1);
     private int WordStart()
     {
-        int place = caret;
-        while (place > 0 && text_[place - 1] == ' ') place--;
-        while (place > 0 && text_[place - 1] != ' ') place--;
-        return place;
+        int index = caret;
+        while (index > 0 && text_[index - 1] == ' ') index--;
+        while (index > 0 && text_[index - 1] != ' ') index--;
+        return index;
     }
     private int WordEnd()
     {
-        int place = caret;
-        while (place < text_.Length && text_[place] != ' ') place++;
-        while (place < text_.Length && text_[place] == ' ') place++;
-        return place;
+        int index = caret;
+        while (index < text_.Length && text_[index] != ' ') index++;
+        while (index < text_.Length && text_[index] == ' ') index++;
+        return index;
     }
 
     /// <summary>Replaces the selection with the text.</summary>
     private void Insert(string added)
     {
         string before = text_[..First], after = text_[Last..];
-        added = Cleaned(added, characterLimit > 0 ? characterLimit - before.Length - after.Length : 0);
+        added = Sanitize(added, characterLimit > 0 ? characterLimit - before.Length - after.Length : 0);
         if (characterLimit > 0 && before.Length + after.Length >= characterLimit) added = "";
         if (added.Length == 0 && anchor == caret) return;
         text_ = before + added + after;
@@ -135,7 +135,7 @@ public sealed class InputField : Selectable, IDrag, IPointerClick
         onValueChanged.Invoke(text_);
     }
 
-    private string Cleaned(string value, int limit)
+    private string Sanitize(string value, int limit)
     {
         var kept = new StringBuilder();
         foreach (char c in value) if (!char.IsControl(c) && (accepts is null || accepts(c))) kept.Append(c);
@@ -149,9 +149,9 @@ public sealed class InputField : Selectable, IDrag, IPointerClick
         Show();
     }
 
-    private void MoveTo(int place, bool select)
+    private void MoveTo(int index, bool select)
     {
-        caret = place;
+        caret = index;
         if (!select) anchor = caret;
         Show();
     }
@@ -161,10 +161,10 @@ public sealed class InputField : Selectable, IDrag, IPointerClick
         if (label is null) return 0;
         float x = label.rectTransform.ScreenToLocal(point).X;
         int nearest = 0;
-        for (int place = 0; place < text_.Length;)
+        for (int index = 0; index < text_.Length;)
         {
-            place = After(place);
-            if (MathF.Abs(label.CaretX(place) - x) < MathF.Abs(label.CaretX(nearest) - x)) nearest = place;
+            index = After(index);
+            if (MathF.Abs(label.CaretX(index) - x) < MathF.Abs(label.CaretX(nearest) - x)) nearest = index;
         }
         return nearest;
     }
@@ -191,11 +191,11 @@ public sealed class InputField : Selectable, IDrag, IPointerClick
     /// <summary>Scrolls text that is wider than the field, so that the caret stays visible.</summary>
     private void KeepCaretInView()
     {
-        RectTransform place = label!.rectTransform;
-        if (place.parent is not RectTransform window) return;
-        float at = label.CaretX(caret) - place.rect.Min.X, room = window.width - 4;
-        scrolled = Math.Clamp(scrolled, at - room, at);
-        scrolled = Math.Clamp(scrolled, 0, MathF.Max(0, label.preferredSize.X - room));
-        place.anchoredPosition = place.anchoredPosition with { X = -scrolled };
+        RectTransform textRect = label!.rectTransform;
+        if (textRect.parent is not RectTransform window) return;
+        float at = label.CaretX(caret) - textRect.rect.Min.X, visibleWidth = window.width - 4;
+        scrolled = Math.Clamp(scrolled, at - visibleWidth, at);
+        scrolled = Math.Clamp(scrolled, 0, MathF.Max(0, label.preferredSize.X - visibleWidth));
+        textRect.anchoredPosition = textRect.anchoredPosition with { X = -scrolled };
     }
 }

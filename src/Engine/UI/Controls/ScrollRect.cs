@@ -19,20 +19,20 @@ public sealed class ScrollRect : Component, IPointerDown, IBeginDrag, IDrag, IEn
     [NotCloned] private bool dragging, wheeling, laidOut;
 
     /// <summary>The scrollable range in canvas units; 0 on an axis where the content fits.</summary>
-    private Vector2 Hidden => content is null || viewport is null ? Vector2.Zero : Vector2.Max(content.size - viewport.size, Vector2.Zero);
+    private Vector2 Overflow => content is null || viewport is null ? Vector2.Zero : Vector2.Max(content.size - viewport.size, Vector2.Zero);
 
     public Vector2 normalizedPosition
     {
         get
         {
-            Vector2 hidden = Hidden, at = Offset;
-            return new(hidden.X > 0 ? at.X / hidden.X : 0, hidden.Y > 0 ? 1 - at.Y / hidden.Y : 1);
+            Vector2 overflow = Overflow, at = Offset;
+            return new(overflow.X > 0 ? at.X / overflow.X : 0, overflow.Y > 0 ? 1 - at.Y / overflow.Y : 1);
         }
         set
         {
             Stop();
-            Vector2 hidden = Hidden;
-            Offset = new(hidden.X * Math.Clamp(value.X, 0, 1), hidden.Y * (1 - Math.Clamp(value.Y, 0, 1)));
+            Vector2 overflow = Overflow;
+            Offset = new(overflow.X * Math.Clamp(value.X, 0, 1), overflow.Y * (1 - Math.Clamp(value.Y, 0, 1)));
         }
     }
     public float horizontalNormalizedPosition { get => normalizedPosition.X; set => normalizedPosition = new(value, normalizedPosition.Y); }
@@ -63,7 +63,7 @@ public sealed class ScrollRect : Component, IPointerDown, IBeginDrag, IDrag, IEn
     public void ScrollIntoView(RectTransform item, float margin = 24)
     {
         if (content is null || viewport is null || !item.IsChildOf(content)) return;
-        Interface.LayOut();
+        UISystem.LayOut();
         Vector3 min = viewport.InverseTransformPoint(item.TransformPoint(new(item.rect.Min, 0))),
             max = viewport.InverseTransformPoint(item.TransformPoint(new(item.rect.Max, 0)));
         Vector2 at = Offset;
@@ -73,7 +73,7 @@ public sealed class ScrollRect : Component, IPointerDown, IBeginDrag, IDrag, IEn
         if (max.X + margin > seenPart.Max.X) at.X += max.X + margin - seenPart.Max.X;
         else if (min.X - margin < seenPart.Min.X) at.X -= seenPart.Min.X - min.X + margin;
         Stop();
-        Offset = Vector2.Clamp(at, Vector2.Zero, Hidden);
+        Offset = Vector2.Clamp(at, Vector2.Zero, Overflow);
     }
 
     public void Stop() { velocity = Vector2.Zero; wheeling = false; }
@@ -82,10 +82,10 @@ public sealed class ScrollRect : Component, IPointerDown, IBeginDrag, IDrag, IEn
     public void OnBeginDrag(PointerEvent e) { dragging = true; Stop(); }
     public void OnDrag(PointerEvent e)
     {
-        Vector2 moved = new Vector2(-e.delta.X, e.delta.Y) / ((RectTransform)transform).lossyScale.Y, at = Offset, hidden = Hidden;
+        Vector2 moved = new Vector2(-e.delta.X, e.delta.Y) / ((RectTransform)transform).lossyScale.Y, at = Offset, overflow = Overflow;
         // Past the ends the content follows at half speed.
-        if (at.X < 0 || at.X > hidden.X) moved.X /= 2;
-        if (at.Y < 0 || at.Y > hidden.Y) moved.Y /= 2;
+        if (at.X < 0 || at.X > overflow.X) moved.X /= 2;
+        if (at.Y < 0 || at.Y > overflow.Y) moved.Y /= 2;
         Offset = at + moved;
         if (Time.unscaledDeltaTime > 0) velocity = Vector2.Lerp(velocity, moved / Time.unscaledDeltaTime, 0.5f);
     }
@@ -96,7 +96,7 @@ public sealed class ScrollRect : Component, IPointerDown, IBeginDrag, IDrag, IEn
         Vector2 from = wheeling ? wheelTarget : Offset;
         float notches = -e.scroll.Y * wheelStep;
         Stop();
-        wheelTarget = Vector2.Clamp(from + (vertical ? new Vector2(e.scroll.X * wheelStep, notches) : new Vector2(notches, 0)), Vector2.Zero, Hidden);
+        wheelTarget = Vector2.Clamp(from + (vertical ? new Vector2(e.scroll.X * wheelStep, notches) : new Vector2(notches, 0)), Vector2.Zero, Overflow);
         wheeling = true;
     }
 
@@ -105,10 +105,10 @@ public sealed class ScrollRect : Component, IPointerDown, IBeginDrag, IDrag, IEn
     protected override void LateUpdate()
     {
         // Lay out now, so that the scrollbar is correct in the first visible frame.
-        if (!laidOut) Interface.LayOut();
+        if (!laidOut) UISystem.LayOut();
         laidOut = true;
         float seconds = Time.unscaledDeltaTime;
-        Vector2 at = Offset, hidden = Hidden, inside = Vector2.Clamp(at, Vector2.Zero, hidden);
+        Vector2 at = Offset, overflow = Overflow, inside = Vector2.Clamp(at, Vector2.Zero, overflow);
         if (wheeling)
         {
             Offset = Vector2.Lerp(at, wheelTarget, 1 - MathF.Exp(-18 * seconds));
@@ -120,21 +120,21 @@ public sealed class ScrollRect : Component, IPointerDown, IBeginDrag, IDrag, IEn
             if (velocity.LengthSquared() < 100) velocity = Vector2.Zero;
             if (at != inside) velocity = Vector2.Zero;
             at += velocity * seconds;
-            Offset = at == inside ? at : Vector2.Lerp(at, Vector2.Clamp(at, Vector2.Zero, hidden), 1 - MathF.Exp(-14 * seconds));
-            if ((Offset - Vector2.Clamp(Offset, Vector2.Zero, hidden)).LengthSquared() < 0.25f) Offset = Vector2.Clamp(Offset, Vector2.Zero, hidden);
+            Offset = at == inside ? at : Vector2.Lerp(at, Vector2.Clamp(at, Vector2.Zero, overflow), 1 - MathF.Exp(-14 * seconds));
+            if ((Offset - Vector2.Clamp(Offset, Vector2.Zero, overflow)).LengthSquared() < 0.25f) Offset = Vector2.Clamp(Offset, Vector2.Zero, overflow);
         }
         else if (dragging) velocity *= MathF.Pow(0.001f, seconds);
-        ShowBar(hidden);
+        ShowBar(overflow);
         Vector2 now = Offset;
         if (now == seen) return;
         seen = now;
         onValueChanged.Invoke(normalizedPosition);
     }
 
-    private void ShowBar(Vector2 hidden)
+    private void ShowBar(Vector2 overflow)
     {
         if (barHandle is null || viewport is null || content is null) return;
-        bool needed = (vertical ? hidden.Y : hidden.X) > 1;
+        bool needed = (vertical ? overflow.Y : overflow.X) > 1;
         barHandle.parent!.sceneObject.SetActive(needed);
         if (!needed) return;
         float length = vertical ? viewport.height / content.height : viewport.width / content.width;

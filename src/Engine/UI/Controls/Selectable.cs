@@ -5,7 +5,7 @@ namespace Tolerance.Engine.UI;
 public enum ControlState { Normal, Hover, Pressed, Disabled }
 
 /// <summary>Sets a control's appearance for each state. Shared between controls.</summary>
-public abstract class ControlLook : IAsset
+public abstract class ControlSkin : IAsset
 {
     private const float HoverSeconds = 0.08f, PressSeconds = 0.05f, ReleaseSeconds = 0.1f, PressedScale = 0.97f;
 
@@ -33,14 +33,14 @@ public abstract class ControlLook : IAsset
 /// <summary>The base of all controls that respond to pointer and keyboard.</summary>
 public abstract class Selectable : Component, IPointerEnter, IPointerExit, IPointerDown, IPointerUp
 {
-    private bool interactable_ = true, marked_;
-    private ControlLook? look_;
+    private bool interactable_ = true, highlighted_;
+    private ControlSkin? skin_;
     [NotCloned] private bool hovered, pressed, focused;
 
     /// <summary>Whether keyboard navigation can focus it.</summary>
     public bool takesFocus = true;
     /// <summary>Keys that press this control regardless of focus, as long as it is reachable.</summary>
-    public KeyCode shortcut, otherShortcut;
+    public KeyCode shortcut, altShortcut;
     /// <summary>The graphics that show its state: the background plate, then labels and icons.</summary>
     public Plate? plate;
     public Graphic[] content = [];
@@ -49,8 +49,8 @@ public abstract class Selectable : Component, IPointerEnter, IPointerExit, IPoin
 
     public bool interactable { get => interactable_; set { if (interactable_ == value) return; interactable_ = value; Refresh(instantly: true); } }
     /// <summary>Highlights the control while its action is active or in progress.</summary>
-    public bool marked { get => marked_; set { if (marked_ == value) return; marked_ = value; Refresh(instantly: true); } }
-    public ControlLook? look { get => look_; set { look_ = value; Refresh(instantly: true); } }
+    public bool highlighted { get => highlighted_; set { if (highlighted_ == value) return; highlighted_ = value; Refresh(instantly: true); } }
+    public ControlSkin? skin { get => skin_; set { skin_ = value; Refresh(instantly: true); } }
     public ControlState state => !interactable_ ? ControlState.Disabled : pressed ? ControlState.Pressed : hovered ? ControlState.Hover : ControlState.Normal;
 
     /// <summary>Whether it is enabled and interactable, and all canvas groups above it are too.</summary>
@@ -75,12 +75,12 @@ public abstract class Selectable : Component, IPointerEnter, IPointerExit, IPoin
 
     /// <summary>Handles an arrow key while focused.</summary>
     /// <returns>Whether the key was consumed; otherwise it moves the focus.</returns>
-    internal virtual bool TakeStep(Vector2 way) => false;
+    internal virtual bool HandleArrowKey(Vector2 direction) => false;
 
     internal virtual void FocusChanged(bool now) { focused = now; Refresh(instantly: true); }
 
     protected override void OnEnable() => Refresh(instantly: true);
     protected override void OnDisable() { hovered = pressed = false; Refresh(instantly: true); }
 
-    protected void Refresh(bool instantly = false) => look_?.Show(this, state, focused && Focus.visible && Focus.current == this, instantly);
+    protected void Refresh(bool instantly = false) => skin_?.Show(this, state, focused && Focus.visible && Focus.current == this, instantly);
 }

@@ -51,35 +51,35 @@ public sealed class IconShape : IAsset
         Clipper.Ellipse(new Point64(x * Scale, y * Scale), radius * Scale, radius * Scale, 96);
 
     /// <summary>Blends the shape over a square texture, for multicoloured emblems.</summary>
-    public void PaintOn(PixelTexture picture, Color color)
+    public void PaintOn(PixelTexture bitmap, Color color)
     {
-        var coverage = new byte[picture.width * picture.width];
-        Draw(coverage, picture.width);
+        var coverage = new byte[bitmap.width * bitmap.width];
+        Rasterize(coverage, bitmap.width);
         for (int i = 0; i < coverage.Length; i++)
         {
             if (coverage[i] == 0) continue;
-            uint under = picture.Pixels[i];
+            uint under = bitmap.Pixels[i];
             float over = coverage[i] / 255f * color.a, below = (under >> 24) / 255f * (1 - over), alpha = over + below;
             float Mix(float top, int shift) => (top * over + (under >> shift & 255) / 255f * below) / alpha;
-            picture.Pixels[i] = new Color(Mix(color.r, 0), Mix(color.g, 8), Mix(color.b, 16), alpha).ToRgba32();
+            bitmap.Pixels[i] = new Color(Mix(color.r, 0), Mix(color.g, 8), Mix(color.b, 16), alpha).ToRgba32();
         }
-        picture.MarkChanged(0, picture.height);
+        bitmap.MarkChanged(0, bitmap.height);
     }
 
     /// <summary>Rasterises the icon into a square coverage buffer.</summary>
-    internal unsafe void Draw(Span<byte> coverage, int pixels)
+    internal unsafe void Rasterize(Span<byte> coverage, int pixels)
     {
         const byte move = 1, line = 2;
-        var corners = new List<StbTrueType.stbtt_vertex>();
+        var points = new List<StbTrueType.stbtt_vertex>();
         foreach (Path64 path in outline)
             for (int i = 0; i <= path.Count; i++)
-                corners.Add(new() { x = (short)path[i % path.Count].X, y = (short)path[i % path.Count].Y, type = i == 0 ? move : line });
+                points.Add(new() { x = (short)path[i % path.Count].X, y = (short)path[i % path.Count].Y, type = i == 0 ? move : line });
         float scale = (float)(pixels / (Grid * Scale));
         fixed (byte* target = coverage)
-        fixed (StbTrueType.stbtt_vertex* vertices = corners.ToArray())
+        fixed (StbTrueType.stbtt_vertex* vertices = points.ToArray())
         {
-            var picture = new StbTrueType.stbtt__bitmap { w = pixels, h = pixels, stride = pixels, pixels = target };
-            StbTrueType.stbtt_Rasterize(&picture, 0.35f, vertices, corners.Count, scale, scale, 0, 0, 0, 0, 0, null, false);
+            var bitmap = new StbTrueType.stbtt__bitmap { w = pixels, h = pixels, stride = pixels, pixels = target };
+            StbTrueType.stbtt_Rasterize(&bitmap, 0.35f, vertices, points.Count, scale, scale, 0, 0, 0, 0, 0, null, false);
         }
     }
 }

@@ -18,7 +18,7 @@ public sealed class Sprite : IAsset
     public Color tint { get; init; } = Color.white;
 
     /// <summary>An icon shown faintly until the texture is ready.</summary>
-    public IconShape? meanwhile { get; init; }
+    public IconShape? placeholder { get; init; }
 
     public Sprite(Texture texture) => (this.texture, size) = (texture, new(texture.width, texture.height));
     public Sprite(IconShape icon) => (this.icon, size) = (icon, new(IconShape.Grid, IconShape.Grid));

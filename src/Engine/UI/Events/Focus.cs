@@ -44,10 +44,10 @@ public static class Focus
         FindReachable();
         // The focused control may be hidden or covered by now.
         if (current is not null && (!Reachable.Contains(current) || Input.captureMouse && !IsTyping)) Set(null, visible && !Input.captureMouse);
-        if (current is InputField field && field.TakeKey(key)) return true;
+        if (current is InputField field && field.HandleKey(key)) return true;
         if (TargetOf(key) is { } target)
         {
-            if (!repeats && Held.TryAdd(key, target.sceneObject)) Pointers.PressByKey(target.sceneObject, down: true);
+            if (!repeats && Held.TryAdd(key, target.sceneObject)) PointerDispatcher.PressByKey(target.sceneObject, down: true);
             return true;
         }
         if (Input.captureMouse) return false;
@@ -64,7 +64,7 @@ public static class Focus
 
     internal static void KeyUp(KeyCode key, bool click)
     {
-        if (Held.Remove(key, out SceneObject? pressed) && pressed.IsAlive()) Pointers.PressByKey(pressed, down: false, click);
+        if (Held.Remove(key, out SceneObject? pressed) && pressed.IsAlive()) PointerDispatcher.PressByKey(pressed, down: false, click);
     }
 
     /// <summary>The control that a key would press now.</summary>
@@ -80,25 +80,25 @@ public static class Focus
 
     private static Selectable? Shortcut(KeyCode key)
     {
-        foreach (Selectable control in WithShortcut) if (control.shortcut == key || control.otherShortcut == key) return control;
+        foreach (Selectable control in WithShortcut) if (control.shortcut == key || control.altShortcut == key) return control;
         return null;
     }
 
-    private static bool Step(Vector2 way)
+    private static bool Step(Vector2 direction)
     {
-        if (current is not null && current.TakeStep(way)) return true;
+        if (current is not null && current.HandleArrowKey(direction)) return true;
         if (Reachable.Count == 0) return false;
         if (current is null || !visible) { Set(current ?? First(), show: true); return true; }
-        Vector2 from = Pointers.CenterOf(current.sceneObject);
+        Vector2 from = PointerDispatcher.CenterOf(current.sceneObject);
         Selectable? best = null;
-        float least = float.MaxValue;
+        float minCost = float.MaxValue;
         foreach (Selectable control in Reachable)
         {
             if (control == current) continue;
-            Vector2 to = Pointers.CenterOf(control.sceneObject) - from;
-            float along = Vector2.Dot(to, way), aside = MathF.Abs(to.X * way.Y - to.Y * way.X);
+            Vector2 to = PointerDispatcher.CenterOf(control.sceneObject) - from;
+            float along = Vector2.Dot(to, direction), sideways = MathF.Abs(to.X * direction.Y - to.Y * direction.X);
             // Sideways distance counts double, so that a column is followed before it is left.
-            if (along > 1 && along + aside * 2 < least) (best, least) = (control, along + aside * 2);
+            if (along > 1 && along + sideways * 2 < minCost) (best, minCost) = (control, along + sideways * 2);
         }
         if (best is not null) Set(best, show: true);
         return true;
@@ -108,14 +108,14 @@ public static class Focus
     {
         if (Reachable.Count == 0) return;
         Reachable.Sort(static (a, b) => ReadingOrder(a).CompareTo(ReadingOrder(b)));
-        int place = current is null ? -1 : Reachable.IndexOf(current);
-        Set(place < 0 ? First() : Reachable[(place + by + Reachable.Count) % Reachable.Count], show: true);
+        int index = current is null ? -1 : Reachable.IndexOf(current);
+        Set(index < 0 ? First() : Reachable[(index + by + Reachable.Count) % Reachable.Count], show: true);
     }
 
     private static Selectable First() => Reachable.Find(static c => c.shortcut == KeyCode.Enter) ?? Reachable.MinBy(ReadingOrder)!;
     private static (int Row, float X) ReadingOrder(Selectable control)
     {
-        Vector2 center = Pointers.CenterOf(control.sceneObject);
+        Vector2 center = PointerDispatcher.CenterOf(control.sceneObject);
         return ((int)(-center.Y / Screen.height * 40), center.X);
     }
 
@@ -124,9 +124,9 @@ public static class Focus
     {
         Reachable.Clear();
         WithShortcut.Clear();
-        for (int c = Canvas.Shown.Count - 1; c >= 0; c--)
+        for (int c = Canvas.Visible.Count - 1; c >= 0; c--)
         {
-            List<Graphic> graphics = Canvas.Shown[c].Graphics;
+            List<Graphic> graphics = Canvas.Visible[c].Graphics;
             for (int i = graphics.Count - 1; i >= 0; i--)
             {
                 Graphic graphic = graphics[i];
@@ -134,9 +134,9 @@ public static class Focus
                 if (graphic.GetComponentInParent<Selectable>() is { } control && control.IsInteractable())
                 {
                     if (control.takesFocus && !Reachable.Contains(control)) Reachable.Add(control);
-                    if (control.shortcut != KeyCode.None || control.otherShortcut != KeyCode.None) WithShortcut.Add(control);
+                    if (control.shortcut != KeyCode.None || control.altShortcut != KeyCode.None) WithShortcut.Add(control);
                 }
-                if (Pointers.IsBackdrop(graphic)) return;
+                if (PointerDispatcher.IsBackdrop(graphic)) return;
             }
         }
     }

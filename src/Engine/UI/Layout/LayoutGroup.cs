@@ -10,7 +10,7 @@ public record struct Padding(float Left, float Top, float Right, float Bottom)
 }
 
 /// <summary>Arranges its children before each frame is drawn. Unchanged values aren't written, so an idle group causes no redraw.</summary>
-public abstract class LayoutGroup : Component, ISized
+public abstract class LayoutGroup : Component, IPreferredSize
 {
     public Padding padding;
     /// <summary>How children are aligned in spare space: 0 to 1 from the left and from the top.</summary>
@@ -19,11 +19,11 @@ public abstract class LayoutGroup : Component, ISized
     public bool fitWidth, fitHeight;
     [NotCloned] private readonly List<RectTransform> found = [];
 
-    protected override void OnEnable() => Interface.Groups.Add(this);
-    protected override void OnDisable() => Interface.Groups.Remove(this);
+    protected override void OnEnable() => UISystem.Groups.Add(this);
+    protected override void OnDisable() => UISystem.Groups.Remove(this);
 
     public abstract Vector2 PreferredSize(float width);
-    protected abstract void Arrange(List<RectTransform> children, Rect room);
+    protected abstract void Arrange(List<RectTransform> children, Rect available);
 
     /// <summary>Lays out this group and its descendants now instead of before the next draw.</summary>
     public void RebuildNow()
@@ -34,13 +34,13 @@ public abstract class LayoutGroup : Component, ISized
 
     internal void Rebuild()
     {
-        if (transform is not RectTransform place) return;
+        if (transform is not RectTransform rectTransform) return;
         if (fitWidth || fitHeight)
         {
-            Vector2 wanted = PreferredSize(fitWidth ? 0 : place.width);
-            place.SetSize(new(fitWidth ? wanted.X : place.width, fitHeight ? wanted.Y : place.height));
+            Vector2 wanted = PreferredSize(fitWidth ? 0 : rectTransform.width);
+            rectTransform.SetSize(new(fitWidth ? wanted.X : rectTransform.width, fitHeight ? wanted.Y : rectTransform.height));
         }
-        Rect all = place.rect;
+        Rect all = rectTransform.rect;
         Arrange(Children(), new(all.Min + new Vector2(padding.Left, padding.Bottom), Vector2.Max(all.Size - padding.Sum, Vector2.Zero)));
     }
 
@@ -55,15 +55,15 @@ public abstract class LayoutGroup : Component, ISized
     }
 
     /// <summary>A child's preferred size, or its current size if it reports none.</summary>
-    protected static Vector2 Wanted(RectTransform child, float width)
+    protected static Vector2 PreferredSizeOf(RectTransform child, float width)
     {
-        Vector2 wanted = child.GetComponent<ISized>()?.PreferredSize(width) ?? child.size;
+        Vector2 wanted = child.GetComponent<IPreferredSize>()?.PreferredSize(width) ?? child.size;
         if (child.GetComponent<LayoutElement>() is not { } element) return wanted;
         return new(element.preferred.X >= 0 ? element.preferred.X : wanted.X, element.preferred.Y >= 0 ? element.preferred.Y : wanted.Y);
     }
 
     /// <summary>Sets a child's size and upper left corner, in this group's space.</summary>
-    protected static void Put(RectTransform child, Vector2 corner, Vector2 size, Rect group)
+    protected static void SetChildRect(RectTransform child, Vector2 corner, Vector2 size, Rect group)
     {
         child.anchorMin = child.anchorMax = new(0, 1);
         if (child.size != size) child.SetSize(size);
@@ -73,54 +73,54 @@ public abstract class LayoutGroup : Component, ISized
 }
 
 /// <summary>Arranges children in a row or a column.</summary>
-public abstract class LineLayout(bool across) : LayoutGroup
+public abstract class LinearLayout(bool across) : LayoutGroup
 {
     public float spacing;
     /// <summary>Whether children get their preferred size on the main axis, and the group's full size on the cross axis.</summary>
     public bool controlSize = true, stretch = true;
 
     private float Along(Vector2 v) => across ? v.X : v.Y;
-    private float Aside(Vector2 v) => across ? v.Y : v.X;
-    private Vector2 Make(float along, float aside) => across ? new(along, aside) : new(aside, along);
+    private float Cross(Vector2 v) => across ? v.Y : v.X;
+    private Vector2 Make(float along, float cross) => across ? new(along, cross) : new(cross, along);
 
     public override Vector2 PreferredSize(float width)
     {
-        float along = 0, aside = 0, inner = !across && width > 0 ? width - padding.Sum.X : 0;
+        float along = 0, cross = 0, inner = !across && width > 0 ? width - padding.Sum.X : 0;
         List<RectTransform> children = Children();
         for (int i = 0; i < children.Count; i++)
         {
-            Vector2 wanted = controlSize ? Wanted(children[i], inner) : children[i].size;
+            Vector2 wanted = controlSize ? PreferredSizeOf(children[i], inner) : children[i].size;
             along += Along(wanted) + (i > 0 ? spacing : 0);
-            aside = MathF.Max(aside, Aside(wanted));
+            cross = MathF.Max(cross, Cross(wanted));
         }
-        return Make(along, aside) + padding.Sum;
+        return Make(along, cross) + padding.Sum;
     }
 
-    protected override void Arrange(List<RectTransform> children, Rect room)
+    protected override void Arrange(List<RectTransform> children, Rect available)
     {
-        float total = MathF.Max(0, children.Count - 1) * spacing, shares = 0, width = across ? 0 : room.Width;
+        float total = MathF.Max(0, children.Count - 1) * spacing, totalFlex = 0, width = across ? 0 : available.Width;
         for (int i = 0; i < children.Count; i++)
         {
-            total += Along(controlSize ? Wanted(children[i], width) : children[i].size);
-            if (controlSize && children[i].GetComponent<LayoutElement>() is { } element) shares += Along(element.flexible);
+            total += Along(controlSize ? PreferredSizeOf(children[i], width) : children[i].size);
+            if (controlSize && children[i].GetComponent<LayoutElement>() is { } element) totalFlex += Along(element.flexible);
         }
-        float spare = Along(room.Size) - total, at = shares > 0 ? 0 : spare * Along(alignment);
+        float spare = Along(available.Size) - total, at = totalFlex > 0 ? 0 : spare * Along(alignment);
         Rect group = ((RectTransform)transform).rect;
         for (int i = 0; i < children.Count; i++)
         {
-            Vector2 size = controlSize ? Wanted(children[i], width) : children[i].size;
-            float along = Along(size), aside = stretch ? Aside(room.Size) : Aside(size);
-            if (shares > 0 && spare > 0 && children[i].GetComponent<LayoutElement>() is { } element) along += spare * Along(element.flexible) / shares;
-            float gap = (Aside(room.Size) - aside) * Aside(alignment);
-            Vector2 corner = across ? new(room.Min.X + at, room.Max.Y - gap) : new(room.Min.X + gap, room.Max.Y - at);
-            Put(children[i], corner, Make(along, aside), group);
+            Vector2 size = controlSize ? PreferredSizeOf(children[i], width) : children[i].size;
+            float along = Along(size), cross = stretch ? Cross(available.Size) : Cross(size);
+            if (totalFlex > 0 && spare > 0 && children[i].GetComponent<LayoutElement>() is { } element) along += spare * Along(element.flexible) / totalFlex;
+            float gap = (Cross(available.Size) - cross) * Cross(alignment);
+            Vector2 corner = across ? new(available.Min.X + at, available.Max.Y - gap) : new(available.Min.X + gap, available.Max.Y - at);
+            SetChildRect(children[i], corner, Make(along, cross), group);
             at += along + spacing;
         }
     }
 }
 
-public sealed class HorizontalLayout() : LineLayout(across: true);
-public sealed class VerticalLayout() : LineLayout(across: false);
+public sealed class HorizontalLayout() : LinearLayout(across: true);
+public sealed class VerticalLayout() : LinearLayout(across: false);
 
 /// <summary>Arranges children in rows of equal cells.</summary>
 public sealed class GridLayout : LayoutGroup
@@ -140,17 +140,17 @@ public sealed class GridLayout : LayoutGroup
         return new Vector2(across, rows) * (cellSize + spacing) - new Vector2(spacing.X, rows > 0 ? spacing.Y : 0) + padding.Sum;
     }
 
-    protected override void Arrange(List<RectTransform> children, Rect room)
+    protected override void Arrange(List<RectTransform> children, Rect available)
     {
-        int across = ColumnsIn(room.Width);
+        int across = ColumnsIn(available.Width);
         Rect group = ((RectTransform)transform).rect;
-        Vector2 cell = fillRows > 0 ? cellSize with { Y = (room.Height + spacing.Y) / fillRows - spacing.Y } : cellSize;
+        Vector2 cell = fillRows > 0 ? cellSize with { Y = (available.Height + spacing.Y) / fillRows - spacing.Y } : cellSize;
         Vector2 used = new Vector2(Math.Min(across, children.Count), (children.Count + across - 1) / across) * (cell + spacing) - spacing;
-        Vector2 start = Vector2.Max(room.Size - used, Vector2.Zero) * alignment;
+        Vector2 start = Vector2.Max(available.Size - used, Vector2.Zero) * alignment;
         for (int i = 0; i < children.Count; i++)
         {
             Vector2 at = start + new Vector2(i % across, i / across) * (cell + spacing);
-            Put(children[i], new(room.Min.X + at.X, room.Max.Y - at.Y), cell, group);
+            SetChildRect(children[i], new(available.Min.X + at.X, available.Max.Y - at.Y), cell, group);
         }
     }
 }

@@ -85,14 +85,14 @@ public sealed unsafe class Font : IAsset
     }
 
     /// <summary>A glyph's bitmap bounds in whole pixels, relative to its origin on the baseline, y down.</summary>
-    internal PixelRect PictureBox(int glyph, float pixels, float shift)
+    internal PixelRect GlyphBounds(int glyph, float pixels, float shift)
     {
         int left, top, right, bottom;
         StbTrueType.stbtt_GetGlyphBitmapBoxSubpixel(info, glyph, toEm * pixels, toEm * pixels, shift, 0, &left, &top, &right, &bottom);
         return new(left, top, right, bottom);
     }
 
-    internal void Draw(int glyph, float pixels, float shift, Span<byte> coverage, int width, int height)
+    internal void Rasterize(int glyph, float pixels, float shift, Span<byte> coverage, int width, int height)
     {
         fixed (byte* target = coverage)
             StbTrueType.stbtt_MakeGlyphBitmapSubpixel(info, target, width, height, width, toEm * pixels, toEm * pixels, shift, 0, glyph);
@@ -117,9 +117,9 @@ public sealed unsafe class Font : IAsset
         for (int left = reader.ReadInt32(); left > 0; left--)
         {
             string path = reader.ReadString();
-            int place = reader.ReadInt32(), size = reader.ReadInt32();
+            int offset = reader.ReadInt32(), size = reader.ReadInt32();
             if (!path.EndsWith($"Inter-{weight}.ttf", StringComparison.Ordinal)) continue;
-            stream.Position = start + place;
+            stream.Position = start + offset;
             return reader.ReadBytes(size);
         }
         throw new InvalidDataException($"The font library holds no {weight} weight");

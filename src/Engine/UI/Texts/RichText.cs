@@ -4,7 +4,7 @@ using System.Text;
 namespace Tolerance.Engine.UI;
 
 /// <summary>One character or inline sprite with its style.</summary>
-internal struct TextPiece
+internal struct TextElement
 {
     public int character;       // 0 for a sprite
     public Sprite? sprite;
@@ -22,10 +22,10 @@ internal static class RichText
 {
     private static readonly string[] Names = ["color", "size", "b", "s"];
 
-    public static void Read(string text, bool tags, bool capitals, Font font, float size, SpriteSet sprites, List<TextPiece> into)
+    public static void Parse(string text, bool tags, bool capitals, Font font, float size, SpriteSet sprites, List<TextElement> into)
     {
-        var opened = new List<(int Tag, TextPiece Before)>();
-        var style = new TextPiece { font = font, size = size };
+        var opened = new List<(int Tag, TextElement Before)>();
+        var style = new TextElement { font = font, size = size };
         for (int i = 0; i < text.Length;)
         {
             if (tags && text[i] == '<' && text.IndexOf('>', i) is var end and > 0
@@ -42,17 +42,17 @@ internal static class RichText
         }
     }
 
-    private static bool TryTag(ReadOnlySpan<char> tag, float baseSize, SpriteSet sprites, ref TextPiece style, List<(int Tag, TextPiece Before)> opened,
-        List<TextPiece> into)
+    private static bool TryTag(ReadOnlySpan<char> tag, float baseSize, SpriteSet sprites, ref TextElement style, List<(int Tag, TextElement Before)> opened,
+        List<TextElement> into)
     {
         if (tag.StartsWith("/"))
         {
             int closed = Array.IndexOf(Names, tag[1..].ToString());
             if (closed < 0) return false;
-            int place = opened.FindLastIndex(o => o.Tag == closed);
-            if (place < 0) return true;
-            TextPiece before = opened[place].Before;
-            opened.RemoveAt(place);
+            int index = opened.FindLastIndex(o => o.Tag == closed);
+            if (index < 0) return true;
+            TextElement before = opened[index].Before;
+            opened.RemoveAt(index);
             switch (closed)
             {
                 case 0: style.color = before.color; break;
@@ -71,7 +71,7 @@ internal static class RichText
             return true;
         }
         int tagNumber = Array.IndexOf(Names, name.ToString());
-        TextPiece changed = style;
+        TextElement changed = style;
         switch (tagNumber)
         {
             case 0 when Color.TryParse(value, out Color color): changed.color = color; break;
@@ -87,9 +87,9 @@ internal static class RichText
 
     private static bool TrySize(ReadOnlySpan<char> value, float baseSize, out float size)
     {
-        bool share = value.EndsWith("%");
+        bool isPercent = value.EndsWith("%");
         if (!float.TryParse(value.TrimEnd('%'), NumberStyles.Float, CultureInfo.InvariantCulture, out size) || size <= 0) return false;
-        if (share) size *= baseSize / 100;
+        if (isPercent) size *= baseSize / 100;
         return true;
     }
 }

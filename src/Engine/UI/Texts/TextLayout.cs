@@ -21,7 +21,7 @@ public record struct TextStyle()
     /// <summary>Truncates overflowing text with an ellipsis.</summary>
     public bool ellipsis;
     /// <summary>How far the text may shrink, as a fraction of its size, before it is wrapped or truncated.</summary>
-    public float smallest = 1;
+    public float minScale = 1;
     public TextAlign align = TextAlign.Left;
     public TextAnchor anchor = TextAnchor.Middle;
     public SpriteSet? sprites;
@@ -35,23 +35,23 @@ internal record struct TextLine(int Start, int End, float X, float Baseline, flo
 internal sealed class TextLayout
 {
     private const int Ellipsis = 0x2026;
-    private readonly List<TextPiece> source = [], pieces = [];
+    private readonly List<TextElement> source = [], elements = [];
     private readonly List<TextLine> lines = [];
     private string text = "";
     private TextStyle style;
 
-    public ReadOnlySpan<TextPiece> Pieces => CollectionsMarshal.AsSpan(pieces);
+    public ReadOnlySpan<TextElement> Elements => CollectionsMarshal.AsSpan(elements);
     public ReadOnlySpan<TextLine> Lines => CollectionsMarshal.AsSpan(lines);
     /// <summary>The size at unlimited width.</summary>
     public Vector2 Natural { get; private set; }
     public float Height { get; private set; }
     public bool Truncated { get; private set; }
 
-    public void Read(string newText, in TextStyle newStyle)
+    public void Parse(string newText, in TextStyle newStyle)
     {
         (text, style) = (newText, newStyle);
         source.Clear();
-        RichText.Read(text, style.richText, style.capitals, style.Face, style.size, style.sprites ?? SpriteSet.Default, source);
+        RichText.Parse(text, style.richText, style.capitals, style.Face, style.size, style.sprites ?? SpriteSet.Default, source);
         Flow(float.PositiveInfinity, float.PositiveInfinity);
         float width = 0;
         foreach (TextLine line in lines) width = MathF.Max(width, line.Width);
@@ -66,28 +66,28 @@ internal sealed class TextLayout
         return Height;
     }
 
-    public void Fit(Vector2 room)
+    public void Fit(Vector2 available)
     {
-        Flow(room.X, room.Y);
+        Flow(available.X, available.Y);
         foreach (ref TextLine line in CollectionsMarshal.AsSpan(lines))
-            line.X = (room.X - line.Width) * (int)style.align / 2;
-        float top = (room.Y - Height) * (int)style.anchor / 2;
+            line.X = (available.X - line.Width) * (int)style.align / 2;
+        float top = (available.Y - Height) * (int)style.anchor / 2;
         foreach (ref TextLine line in CollectionsMarshal.AsSpan(lines)) { line.Top += top; line.Baseline += top; }
     }
 
     private void Flow(float width, float height)
     {
-        pieces.Clear();
-        pieces.AddRange(source);
+        elements.Clear();
+        elements.AddRange(source);
         lines.Clear();
         Truncated = false;
         // Half a unit of tolerance: a box made to fit its text must never wrap it by a rounding error.
-        float room = width + 0.5f;
-        float shrink = style.smallest < 1 && Natural.X > room ? MathF.Max(room / Natural.X, style.smallest) : 1;
-        if (shrink < 1) foreach (ref TextPiece piece in CollectionsMarshal.AsSpan(pieces)) piece.size *= shrink;
+        float available = width + 0.5f;
+        float shrink = style.minScale < 1 && Natural.X > available ? MathF.Max(available / Natural.X, style.minScale) : 1;
+        if (shrink < 1) foreach (ref TextElement element in CollectionsMarshal.AsSpan(elements)) element.size *= shrink;
         Measure();
-        BreakLines(style.wrap ? room : float.PositiveInfinity);
-        if (style.ellipsis) Cut(room, height);
+        BreakLines(style.wrap ? available : float.PositiveInfinity);
+        if (style.ellipsis) Truncate(available, height);
         Height = 0;
         foreach (ref TextLine line in CollectionsMarshal.AsSpan(lines))
         {
@@ -98,26 +98,26 @@ internal sealed class TextLayout
 
     private void Measure()
     {
-        Span<TextPiece> all = CollectionsMarshal.AsSpan(pieces);
+        Span<TextElement> all = CollectionsMarshal.AsSpan(elements);
         for (int i = 0; i < all.Length; i++)
         {
-            ref TextPiece piece = ref all[i];
-            if (piece.sprite is not null) { piece.width = SpriteWidth(piece); continue; }
-            if (piece.character == '\n') { piece.width = 0; continue; }
-            int glyph = piece.font.Glyph(piece.character);
-            bool digit = style.tabularDigits && piece.character is >= '0' and <= '9';
-            float width = (digit ? piece.font.DigitWidth : piece.font.Advance(glyph)) + style.spacing;
-            if (!digit && i + 1 < all.Length && all[i + 1].font == piece.font && all[i + 1].character > 0)
-                width += piece.font.Kerning(glyph, piece.font.Glyph(all[i + 1].character));
-            piece.width = width * piece.size;
+            ref TextElement element = ref all[i];
+            if (element.sprite is not null) { element.width = SpriteWidth(element); continue; }
+            if (element.character == '\n') { element.width = 0; continue; }
+            int glyph = element.font.Glyph(element.character);
+            bool digit = style.tabularDigits && element.character is >= '0' and <= '9';
+            float width = (digit ? element.font.DigitWidth : element.font.Advance(glyph)) + style.spacing;
+            if (!digit && i + 1 < all.Length && all[i + 1].font == element.font && all[i + 1].character > 0)
+                width += element.font.Kerning(glyph, element.font.Glyph(all[i + 1].character));
+            element.width = width * element.size;
         }
     }
 
-    internal static float SpriteWidth(in TextPiece piece) => piece.size * 1.6f;
+    internal static float SpriteWidth(in TextElement element) => element.size * 1.6f;
 
-    private void BreakLines(float room)
+    private void BreakLines(float available)
     {
-        Span<TextPiece> all = CollectionsMarshal.AsSpan(pieces);
+        Span<TextElement> all = CollectionsMarshal.AsSpan(elements);
         int start = 0;
         while (start <= all.Length)
         {
@@ -130,7 +130,7 @@ internal sealed class TextLayout
                 if (all[i].character == ' ') (breakAt, widthAtBreak) = (i, x);
                 all[i].x = x;
                 x += all[i].width;
-                if (x <= room || all[i].character == ' ' || i == start) continue;
+                if (x <= available || all[i].character == ' ' || i == start) continue;
                 if (breakAt > start) (end, next, x) = (breakAt, breakAt + 1, widthAtBreak);
                 else (end, next, x) = (i, i, all[i].x);
                 break;
@@ -142,7 +142,7 @@ internal sealed class TextLayout
     }
 
     /// <summary>Drops the lines that overflow and shortens the last one to fit an ellipsis.</summary>
-    private void Cut(float width, float height)
+    private void Truncate(float width, float height)
     {
         int fitting = style.wrap ? Math.Max(1, (int)((height + 2) / (style.size * style.lineHeight))) : lines.Count;
         bool below = fitting < lines.Count;
@@ -153,14 +153,14 @@ internal sealed class TextLayout
             bool last = below && i == lines.Count - 1;
             if (line.End == line.Start || line.Width <= width && !last) continue;
             Truncated = true;
-            TextPiece dots = pieces[line.Start] with { character = Ellipsis, sprite = null };
+            TextElement dots = elements[line.Start] with { character = Ellipsis, sprite = null };
             dots.width = dots.font.Advance(dots.font.Glyph(Ellipsis)) * dots.size;
             int end = line.End;
-            while (end > line.Start + 1 && pieces[end - 1].x + pieces[end - 1].width + dots.width > width) end--;
-            while (end > line.Start + 1 && pieces[end - 1].character == ' ') end--;
-            dots.x = pieces[end - 1].x + pieces[end - 1].width;
+            while (end > line.Start + 1 && elements[end - 1].x + elements[end - 1].width + dots.width > width) end--;
+            while (end > line.Start + 1 && elements[end - 1].character == ' ') end--;
+            dots.x = elements[end - 1].x + elements[end - 1].width;
             // The ellipsis replaces the first element that was cut, or the break after the last line.
-            if (end < pieces.Count) pieces[end] = dots; else pieces.Add(dots);
+            if (end < elements.Count) elements[end] = dots; else elements.Add(dots);
             lines[i] = line with { End = end + 1, Width = dots.x + dots.width };
         }
     }
@@ -171,10 +171,10 @@ internal sealed class TextLayout
         int last = Math.Max(line.End, line.Start + 1);
         for (int i = line.Start; i < last; i++)
         {
-            TextPiece piece = i < pieces.Count ? pieces[i] : new() { font = style.Face, size = style.size };
-            ascent = MathF.Max(ascent, piece.font.Ascent * piece.size);
-            descent = MathF.Max(descent, piece.font.Descent * piece.size);
-            height = MathF.Max(height, piece.size * style.lineHeight);
+            TextElement element = i < elements.Count ? elements[i] : new() { font = style.Face, size = style.size };
+            ascent = MathF.Max(ascent, element.font.Ascent * element.size);
+            descent = MathF.Max(descent, element.font.Descent * element.size);
+            height = MathF.Max(height, element.size * style.lineHeight);
         }
         return line with { Top = top, Height = height, Baseline = top + (height - ascent - descent) / 2 + ascent };
     }

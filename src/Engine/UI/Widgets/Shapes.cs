@@ -5,7 +5,7 @@ namespace Tolerance.Engine.UI;
 /// <summary>An invisible raycast target.</summary>
 public sealed class HitArea : Graphic
 {
-    protected internal override void Draw(Painter painter) { }
+    protected internal override void Draw(UIPainter painter) { }
 }
 
 /// <summary>A segmented progress bar.</summary>
@@ -18,7 +18,7 @@ public sealed class SlotBar : Graphic
     /// <summary>How many are lit.</summary>
     public float value { get => value_; set { if (value_ == value) return; value_ = value; SetDirty(); } }
 
-    protected internal override void Draw(Painter painter)
+    protected internal override void Draw(UIPainter painter)
     {
         Rect rect = rectTransform.rect;
         float pitch = rect.Width / count_, gap = Math.Clamp(pitch * 0.17f, 3, 6), slope = MathF.Min(2, pitch * 0.1f);
@@ -36,7 +36,7 @@ public sealed class TabSlots : Graphic
 {
     private const float Slot = 12, Gap = 4;
 
-    protected internal override void Draw(Painter painter)
+    protected internal override void Draw(UIPainter painter)
     {
         Rect rect = rectTransform.rect;
         int count = Math.Max(1, (int)MathF.Round((rect.Width + Gap) / (Slot + Gap)));
@@ -57,7 +57,7 @@ public sealed class Badge : Graphic
         transform.localScale = new(size, size, 1);
     }
 
-    protected internal override void Draw(Painter painter)
+    protected internal override void Draw(UIPainter painter)
     {
         float half = rectTransform.width / 2;
         Vector2 middle = rectTransform.rect.Center;
@@ -69,7 +69,7 @@ public sealed class Badge : Graphic
 }
 
 /// <summary>A loading spinner: a ring of eight segments whose highlight advances in steps.</summary>
-public sealed class WaitingRing : Graphic
+public sealed class SpinnerGraphic : Graphic
 {
     private const int Slots = 8;
     private const float TurnSeconds = 0.8f;
@@ -83,7 +83,7 @@ public sealed class WaitingRing : Graphic
         SetDirty();
     }
 
-    protected internal override void Draw(Painter painter)
+    protected internal override void Draw(UIPainter painter)
     {
         Vector2 middle = rectTransform.rect.Center;
         float outer = rectTransform.width / 2, inner = outer * 0.62f, top = outer * 0.18f, bottom = outer * 0.14f;

@@ -24,7 +24,7 @@ public static class Style
     /// <summary>Chamfer sizes of the lower right corner.</summary>
     public const float ChipCut = 14, ButtonCut = 16, CardCut = 20, PanelCut = 24, PopupCut = 32;
     /// <summary>The space that the focus outline needs around a control.</summary>
-    public const float FocusRoom = 13;
+    public const float FocusMargin = 13;
     /// <summary>Margins from the screen's edges.</summary>
     public const float MarginSide = 72, MarginTop = 44, MarginBottom = 64;
 
@@ -34,7 +34,7 @@ public static class Style
         PopupTitle = new() { size = 38, weight = FontWeight.SemiBold, capitals = true, spacing = 0.025f },
         Heading = new() { size = 24, weight = FontWeight.SemiBold, capitals = true, spacing = 0.025f },
         Value = new() { size = 32, weight = FontWeight.SemiBold, tabularDigits = true },
-        Button = new() { size = 26, weight = FontWeight.SemiBold, capitals = true, spacing = 0.025f, align = TextAlign.Center, smallest = 0.85f },
+        Button = new() { size = 26, weight = FontWeight.SemiBold, capitals = true, spacing = 0.025f, align = TextAlign.Center, minScale = 0.85f },
         Body = new() { size = 30, lineHeight = 1.5f, wrap = true, anchor = TextAnchor.Top },
         Label = new() { size = 24, weight = FontWeight.Medium },
         Hint = new() { size = 20, weight = FontWeight.Medium },

@@ -5,7 +5,7 @@ public static partial class Widgets
     /// <summary>A button with a label and an optional leading icon. A screen has at most one main button.</summary>
     public static Button Button(Transform parent, string name, string text, bool main = false, string? icon = null)
     {
-        Button button = BareButton(parent, name, main ? ButtonLook.Main : ButtonLook.Dark);
+        Button button = BareButton(parent, name, main ? ButtonSkin.Main : ButtonSkin.Dark);
         Color color = main ? Style.OnBone : Style.Text1;
         var row = Group(button.plate!.transform, "Content").sceneObject.AddComponent<HorizontalLayout>();
         (row.spacing, row.alignment, row.stretch, row.padding) = (16, new(0.5f), false, new(24, 0, 24, 0));
@@ -19,19 +19,19 @@ public static partial class Widgets
 
     public static Button IconButton(Transform parent, string name, string icon, float iconSize = 34)
     {
-        Button button = BareButton(parent, name, ButtonLook.Dark);
+        Button button = BareButton(parent, name, ButtonSkin.Dark);
         button.content = [Icon(button.plate!.transform, icon).At(Corner.Center, 0, 0, iconSize, iconSize)];
         return button;
     }
 
     /// <summary>An empty button. Parent its content to the button's plate, so that it shrinks with it when pressed.</summary>
-    public static Button BareButton(Transform? parent, string name, ButtonLook look, float cut = Style.ButtonCut)
+    public static Button BareButton(Transform? parent, string name, ButtonSkin skin, float cut = Style.ButtonCut)
     {
         // The hit area keeps its size, so that a press near the edge isn't lost when the plate shrinks.
         var button = Add<HitArea>(parent, name).sceneObject.AddComponent<Button>();
         button.plate = Add<Plate>(button.transform, "Plate").Filling();
         (button.plate.raycastTarget, button.plate.cut) = (false, cut);
-        button.look = look;
+        button.skin = skin;
         return button;
     }
 

@@ -33,7 +33,7 @@ public static partial class Widgets
         tab.plate.transform.SetAsFirstSibling();
         tab.plate.sceneObject.AddComponent<LayoutElement>().ignoreLayout = true;
         tab.content = [label, slots];
-        tab.look = TabLook.Instance;
+        tab.skin = TabSkin.Instance;
         return tab;
     }
 
@@ -49,7 +49,7 @@ public static partial class Widgets
         knob.rectTransform.Anchor(new(0, 0.5f), new(0, 0.5f), new(6, 0), new(28));
         toggle.content = [knob];
         toggle.SetIsOnWithoutNotify(on);
-        toggle.look = SwitchLook.Instance;
+        toggle.skin = SwitchSkin.Instance;
         return toggle;
     }
 
@@ -75,7 +75,7 @@ public static partial class Widgets
         (slider.plate, slider.fill, slider.handle, slider.step) = (knob, fill.rectTransform, knob.rectTransform, step);
         (slider.minValue, slider.maxValue) = (min, max);
         slider.SetValueWithoutNotify(min);
-        slider.look = KnobLook.Slider;
+        slider.skin = KnobSkin.Slider;
         return slider;
     }
 
@@ -89,7 +89,7 @@ public static partial class Widgets
         Icon arrow = Icon(dropdown.transform, "down", Style.Text2).At(Corner.Right, 22, 0, 22, 22);
         dropdown.content = [dropdown.label, arrow];
         dropdown.options = options;
-        dropdown.look = ButtonLook.Dark;
+        dropdown.skin = ButtonSkin.Dark;
         return dropdown;
     }
 
@@ -109,7 +109,7 @@ public static partial class Widgets
         // The caret and selection scroll with the text.
         field.selectionMark.transform.SetParent(field.label.transform, keepWorldPose: false);
         field.caretMark.transform.SetParent(field.label.transform, keepWorldPose: false);
-        field.look = FieldLook.Instance;
+        field.skin = FieldSkin.Instance;
         return field;
 
         Plate Mark(string markName, Color color)

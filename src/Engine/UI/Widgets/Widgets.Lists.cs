@@ -42,7 +42,7 @@ public static partial class Widgets
     {
         var scroller = Add<HitArea>(parent, name).sceneObject.AddComponent<ScrollRect>();
         RectTransform viewport = Group(scroller.transform, "Viewport").Filling();
-        viewport.sceneObject.AddComponent<RectMask>().room = Style.FocusRoom;
+        viewport.sceneObject.AddComponent<RectMask>().focusMargin = Style.FocusMargin;
         content = Group(viewport, "Content");
         (content.anchorMin, content.anchorMax, content.pivot, content.offsetMin, content.offsetMax) =
             (new(0, 1), Vector2.One, new(0.5f, 1), Vector2.Zero, Vector2.Zero);
@@ -56,7 +56,7 @@ public static partial class Widgets
     public static Plate RankRow(Transform parent, string rank, string player, string score, Color color, bool own)
     {
         Plate row = Panel(parent, "Row " + rank, Style.ChipCut);
-        CardLook.Mark(row, own);
+        CardSkin.Mark(row, own);
         row.rectTransform.SetHeight(68);
         row.sceneObject.AddComponent<LayoutElement>().preferred = new(-1, 68);
         TextStyle number = Style.Label with { weight = FontWeight.SemiBold, tabularDigits = true };

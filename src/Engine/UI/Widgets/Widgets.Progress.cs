@@ -26,18 +26,18 @@ public static partial class Widgets
     /// <summary>Previews a gain or loss at the end of a bar's fill.</summary>
     public static Plate BarChange(Slider bar, float before, float after)
     {
-        Plate piece = bar.transform.Find("Change")?.GetComponent<Plate>() ?? Add<Plate>(bar.transform, "Change");
-        (piece.raycastTarget, piece.color, piece.enabled) = (false, after > before ? Style.Gain : Style.Loss, after != before);
+        Plate element = bar.transform.Find("Change")?.GetComponent<Plate>() ?? Add<Plate>(bar.transform, "Change");
+        (element.raycastTarget, element.color, element.enabled) = (false, after > before ? Style.Gain : Style.Loss, after != before);
         float range = bar.maxValue - bar.minValue;
-        (piece.rectTransform.anchorMin, piece.rectTransform.anchorMax) =
+        (element.rectTransform.anchorMin, element.rectTransform.anchorMax) =
             (new((MathF.Min(before, after) - bar.minValue) / range, 0), new((MathF.Max(before, after) - bar.minValue) / range, 1));
-        (piece.rectTransform.offsetMin, piece.rectTransform.offsetMax) = (Vector2.Zero, Vector2.Zero);
-        return piece;
+        (element.rectTransform.offsetMin, element.rectTransform.offsetMax) = (Vector2.Zero, Vector2.Zero);
+        return element;
     }
 
-    public static WaitingRing Waiting(Transform parent)
+    public static SpinnerGraphic Spinner(Transform parent)
     {
-        WaitingRing ring = Add<WaitingRing>(parent, "Waiting");
+        SpinnerGraphic ring = Add<SpinnerGraphic>(parent, "Waiting");
         (ring.raycastTarget, ring.color) = (false, Style.Text1);
         return ring.At(Corner.Center, 0, 0, 76, 76);
     }

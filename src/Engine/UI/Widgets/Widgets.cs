@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tolerance.Engine.UI;
 
-/// <summary>Builds the standard widgets of all screens, in the shared style. Position them with <see cref="Placing"/>.</summary>
+/// <summary>Builds the standard widgets of all screens, in the shared style. Position them with <see cref="Anchoring"/>.</summary>
 public static partial class Widgets
 {
     /// <summary>A new element with a component.</summary>

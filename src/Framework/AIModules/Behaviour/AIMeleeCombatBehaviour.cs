@@ -52,7 +52,7 @@ public class AIMeleeCombatBehaviour : AIBehaviour
             {
                 owner.IsMoving(false);
                 int count = attackStateProperties.Length;
-                currentAttackStateIndex = attackState == AttackState.Random ? Chance.Range(0, count) : FMath.Loop(currentAttackStateIndex + 1, 0, count - 1);
+                currentAttackStateIndex = attackState == AttackState.Random ? Rng.Range(0, count) : FMath.Loop(currentAttackStateIndex + 1, 0, count - 1);
                 AttackStateProperties attack = attackStateProperties[currentAttackStateIndex];
                 animator?.CrossFadeInFixedTime(attack.state);
                 yield return new WaitSeconds(attack.damageTime);
@@ -65,16 +65,16 @@ public class AIMeleeCombatBehaviour : AIBehaviour
     }
 }
 
-internal static class Facing
+internal static class FacingExtensions
 {
-    private const float Quickness = 5;
+    private const float TurnRate = 5;
 
     /// <summary>Turns the agent smoothly towards a target; call once per frame.</summary>
     public static void Face(this AIController agent, Transform target)
     {
-        Vector3 way = (target.position - agent.transform.position) with { Y = 0 };
-        if (way.LengthSquared() > 1e-6f)
-            agent.transform.rotation = Quaternion.Slerp(agent.transform.rotation, Angles.Look(way, Vector3.UnitY),
-                MathF.Min(Time.deltaTime * Quickness, 1));
+        Vector3 direction = (target.position - agent.transform.position) with { Y = 0 };
+        if (direction.LengthSquared() > 1e-6f)
+            agent.transform.rotation = Quaternion.Slerp(agent.transform.rotation, Angles.Look(direction, Vector3.UnitY),
+                MathF.Min(Time.deltaTime * TurnRate, 1));
     }
 }

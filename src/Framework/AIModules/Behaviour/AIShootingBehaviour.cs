@@ -20,7 +20,7 @@ public abstract class AIShootingBehaviour : AIBehaviour
     public enum CoverMapInitialization { ByName = 0, Manual = 1 }
 
     /// <summary>Seconds after which an unreachable search point is skipped.</summary>
-    private const float LongestStep = 12;
+    private const float SearchStepTimeout = 12;
     private static readonly WaitSeconds coverRate = new(0.25f);
 
     public TargetSelection targetSelection;
@@ -146,7 +146,7 @@ public abstract class AIShootingBehaviour : AIBehaviour
             if (queue > 0 && ++inBurst == queue)
             {
                 inBurst = 0;
-                nextShotAt = Time.time + (randomizeQueueDelay ? Chance.Range(queueDelayRange.X, queueDelayRange.Y) : queueDelay);
+                nextShotAt = Time.time + (randomizeQueueDelay ? Rng.Range(queueDelayRange.X, queueDelayRange.Y) : queueDelay);
                 while (Time.time < nextShotAt) yield return null;
             }
             else yield return nextShot;
@@ -186,13 +186,13 @@ public abstract class AIShootingBehaviour : AIBehaviour
         Disengage();
         owner.UpdateOrientation(true);
         owner.SetDestination(lastTargetPosition);
-        float begun = Time.time;
+        float startTime = Time.time;
         for (int left = searchSteps; left > 0;)
         {
-            if (owner.IsReachDestination() || Time.time - begun > LongestStep)
+            if (owner.IsReachDestination() || Time.time - startTime > SearchStepTimeout)
             {
                 lastTargetPosition = FMath.RandomPositionInCircle(lastTargetPosition, searchStepRadius);
-                begun = Time.time;
+                startTime = Time.time;
                 left--;
             }
             owner.SetDestination(lastTargetPosition);

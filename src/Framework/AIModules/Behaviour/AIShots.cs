@@ -24,9 +24,9 @@ public class AIPhysicsShootingBehaviour : AIShootingBehaviour
 
     protected override void MakeShoot()
     {
-        Vector3 way = GetTargetCollider()!.bounds.Center - firePoint.position;
-        way = way.Length() < 1e-5f ? Vector3.Zero : Vector3.Normalize(way);
-        poolManager?.CreateOrPop<PhysicsBullet>(bullet, firePoint.position, Angles.Look(way, Vector3.UnitY))?.ApplySpeed(way, impulseAmplifier);
+        Vector3 direction = GetTargetCollider()!.bounds.Center - firePoint.position;
+        direction = direction.Length() < 1e-5f ? Vector3.Zero : Vector3.Normalize(direction);
+        poolManager?.CreateOrPop<PhysicsBullet>(bullet, firePoint.position, Angles.Look(direction, Vector3.UnitY))?.ApplySpeed(direction, impulseAmplifier);
     }
 }
 
@@ -57,5 +57,5 @@ public class AIRayShooingBehaviour : AIShootingBehaviour
 
     /// <returns>The shot's end point, not a direction.</returns>
     protected Vector3 CalculateDirectionWithAccuracy(Vector3 origin, Vector3 end) =>
-        new(end.X + Chance.Range(-spreadMultiplier, spreadMultiplier), end.Y + Chance.Range(-spreadMultiplier, spreadMultiplier), end.Z);
+        new(end.X + Rng.Range(-spreadMultiplier, spreadMultiplier), end.Y + Rng.Range(-spreadMultiplier, spreadMultiplier), end.Z);
 }

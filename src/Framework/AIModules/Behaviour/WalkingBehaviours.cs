@@ -48,7 +48,7 @@ public class AIPatrolBehaviour : AIBehaviour
         int last = map.GetPointCount() - 1;
         switch (patrolType)
         {
-            case PatrolType.Random: currentIndex = Chance.Range(0, last + 1); break;
+            case PatrolType.Random: currentIndex = Rng.Range(0, last + 1); break;
             case PatrolType.Sequential: currentIndex = FMath.Loop(currentIndex + 1, 0, last); break;
             case PatrolType.Finite:
                 bool ends = currentIndex == last;
@@ -74,7 +74,7 @@ public class AIRunAwayVisionBehaviour : AIBehaviour
     protected override void Update()
     {
         if (fieldOfView.GetNearestTarget() is not { } threat) return;
-        Vector3 place = owner.transform.position;
-        if (FMath.Distance2D(place, threat.position) < minDistance) owner.SetDestination(place + (place - threat.position));
+        Vector3 position = owner.transform.position;
+        if (FMath.Distance2D(position, threat.position) < minDistance) owner.SetDestination(position + (position - threat.position));
     }
 }

@@ -21,7 +21,7 @@ public abstract class Condition : ICondition, IConditionMute
     public void Internal_Disable() => OnDisable();
 
     /// <summary>Gets a required component of the agent. If it is missing, an error is logged and the condition never holds.</summary>
-    protected T? Need<T>() where T : class
+    protected T? Require<T>() where T : class
     {
         var found = owner.GetComponent<T>();
         if (found is null) Log.Error($"{owner.name}: {GetType().Name} needs a {typeof(T).Name}");
@@ -31,16 +31,16 @@ public abstract class Condition : ICondition, IConditionMute
 
 public enum Comparison { Equal = 0, NotEqual = 1, Greater = 2, Less = 3, GreaterOrEqual = 4, LessOrEqual = 5 }
 
-internal static class Comparing
+internal static class ComparisonExtensions
 {
-    public static bool Holds(this Comparison comparison, float value, float than) => comparison switch
+    public static bool Evaluate(this Comparison comparison, float value, float other) => comparison switch
     {
-        Comparison.Equal => value == than,
-        Comparison.NotEqual => value != than,
-        Comparison.Greater => value > than,
-        Comparison.Less => value < than,
-        Comparison.GreaterOrEqual => value >= than,
-        Comparison.LessOrEqual => value <= than,
+        Comparison.Equal => value == other,
+        Comparison.NotEqual => value != other,
+        Comparison.Greater => value > other,
+        Comparison.Less => value < other,
+        Comparison.GreaterOrEqual => value >= other,
+        Comparison.LessOrEqual => value <= other,
         _ => false,
     };
 }

@@ -38,7 +38,7 @@ public class DistanceTransformCondition : Condition
     public override bool IsExecuted()
     {
         if (targetReference.IsAlive() && targetReference.sceneObject.activeInHierarchy)
-            return comparison.Holds(Vector3.Distance(owner.transform.position, targetReference.position), distance);
+            return comparison.Evaluate(Vector3.Distance(owner.transform.position, targetReference.position), distance);
         if (!searchCoroutine.IsProcessing()) searchCoroutine.Start(SearchTarget, force: true);
         return false;
     }
@@ -68,14 +68,14 @@ public class DistanceTargetCondition : Condition
     public override void OnInitialize(AIController owner)
     {
         base.OnInitialize(owner);
-        vision = Need<IVisionCallback>();
+        vision = Require<IVisionCallback>();
     }
-    protected override void OnEnable() { if (vision is not null) vision.OnTargetBecomeVisible += Notice; }
-    protected override void OnDisable() { if (vision is not null) vision.OnTargetBecomeVisible -= Notice; }
-    private void Notice(Transform seen)
+    protected override void OnEnable() { if (vision is not null) vision.OnTargetBecomeVisible += OnTargetSeen; }
+    protected override void OnDisable() { if (vision is not null) vision.OnTargetBecomeVisible -= OnTargetSeen; }
+    private void OnTargetSeen(Transform seen)
     {
-        if (!targetReference.IsAlive() || Away(seen) < Away(targetReference)) targetReference = seen;
+        if (!targetReference.IsAlive() || DistanceTo(seen) < DistanceTo(targetReference)) targetReference = seen;
     }
-    private float Away(Transform place) => Vector3.Distance(owner.transform.position, place.position);
-    public override bool IsExecuted() => targetReference.IsAlive() && comparison.Holds(Away(targetReference), distance);
+    private float DistanceTo(Transform other) => Vector3.Distance(owner.transform.position, other.position);
+    public override bool IsExecuted() => targetReference.IsAlive() && comparison.Evaluate(DistanceTo(targetReference), distance);
 }

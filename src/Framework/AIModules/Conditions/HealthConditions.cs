@@ -14,9 +14,9 @@ public class HealthCompareCondition : Condition
     public override void OnInitialize(AIController owner)
     {
         base.OnInitialize(owner);
-        health = Need<CharacterHealth>();
+        health = Require<CharacterHealth>();
     }
-    public override bool IsExecuted() => health is not null && comparison.Holds(health.GetHealth(), value);
+    public override bool IsExecuted() => health is not null && comparison.Evaluate(health.GetHealth(), value);
 }
 
 /// <summary>True from a hit until the end of that frame.</summary>
@@ -32,7 +32,7 @@ public class OnTakeDamageCondition : Condition
     public override void OnInitialize(AIController owner)
     {
         base.OnInitialize(owner);
-        health = Need<CharacterHealth>();
+        health = Require<CharacterHealth>();
         RegisterCallbackFunction();
     }
     protected virtual void RegisterCallbackFunction() { if (health is not null) health.OnTakeDamageCallback += _ => InvokeDefaultCallback(); }
@@ -40,9 +40,9 @@ public class OnTakeDamageCondition : Condition
     {
         if (!owner.sceneObject.activeInHierarchy) return; // the coroutine that resets the flag couldn't run
         isExecuted = true;
-        owner.StartRoutine(Forget());
+        owner.StartRoutine(ResetAtEndOfFrame());
     }
-    private IEnumerator Forget()
+    private IEnumerator ResetAtEndOfFrame()
     {
         yield return endOfFrame;
         isExecuted = false;

@@ -24,18 +24,18 @@ public class CoverMap : Component
 {
     public CoverPoint[] coverPoints = [];
 
-    public bool TryGetFirstAvailablePoint(Transform target, Transform relative, out CoverPoint? point) => Best(relative, static _ => 0, out point);
+    public bool TryGetFirstAvailablePoint(Transform target, Transform relative, out CoverPoint? point) => TryFindCheapest(relative, static _ => 0, out point);
     public bool TryGetNearestPoint(Transform target, Transform relative, out CoverPoint? point) =>
-        Best(relative, cover => FMath.Distance2D(target.position, cover.point.position), out point);
+        TryFindCheapest(relative, cover => FMath.Distance2D(target.position, cover.point.position), out point);
     public bool TryGetDistantPoint(Transform target, Transform relative, out CoverPoint? point) =>
-        Best(relative, cover => -FMath.Distance2D(target.position, cover.point.position), out point);
+        TryFindCheapest(relative, cover => -FMath.Distance2D(target.position, cover.point.position), out point);
 
-    private bool Best(Transform threat, Func<CoverPoint, float> cost, out CoverPoint? best)
+    private bool TryFindCheapest(Transform threat, Func<CoverPoint, float> cost, out CoverPoint? best)
     {
         best = null;
-        float least = float.PositiveInfinity;
+        float minCost = float.PositiveInfinity;
         foreach (CoverPoint cover in coverPoints)
-            if (!cover.IsOccupied() && cover.IsCover(threat) && cost(cover) is var price && price < least) (best, least) = (cover, price);
+            if (!cover.IsOccupied() && cover.IsCover(threat) && cost(cover) is var pointCost && pointCost < minCost) (best, minCost) = (cover, pointCost);
         return best is not null;
     }
 

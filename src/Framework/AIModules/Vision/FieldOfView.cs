@@ -24,7 +24,7 @@ public enum TargetSelection { First = 0, Nearest = 1, Distant = 2 }
 /// <summary>An agent's vision cone with a line-of-sight test, scanned a few times per second.</summary>
 public abstract class FieldOfView : Component, IVisionTarget, IVisionCallback
 {
-    private static readonly RaycastHit[] between = new RaycastHit[16];
+    private static readonly RaycastHit[] hits = new RaycastHit[16];
 
     public float viewRadius = 10, heightOffset, searchRate = 0.25f;
     /// <summary>Full angle of the cone, in degrees.</summary>
@@ -58,10 +58,10 @@ public abstract class FieldOfView : Component, IVisionTarget, IVisionCallback
     private Transform? Pick(float sign)
     {
         Transform? best = null;
-        float least = float.PositiveInfinity;
+        float minDistance = float.PositiveInfinity;
         foreach (Transform target in visibleTargets)
-            if (target.IsAlive() && sign * FMath.Distance2D(target.position, transform.position) is var away && away < least)
-                (best, least) = (target, away);
+            if (target.IsAlive() && sign * FMath.Distance2D(target.position, transform.position) is var distance && distance < minDistance)
+                (best, minDistance) = (target, distance);
         return best;
     }
 
@@ -74,37 +74,37 @@ public abstract class FieldOfView : Component, IVisionTarget, IVisionCallback
     }
 
     /// <summary>Whether an empty first scan raises <see cref="OnTargetsBecomeInvisible"/>.</summary>
-    protected abstract bool expectsSomebody { get; }
-    /// <summary>Calls <see cref="Look"/> for every candidate target.</summary>
-    protected abstract void LookAround(Vector3 eye);
+    protected abstract bool reportsEmptyFirstScan { get; }
+    /// <summary>Calls <see cref="TestTarget"/> for every candidate target.</summary>
+    protected abstract void Scan(Vector3 eye);
 
     private IEnumerator Search()
     {
         var pause = new WaitSeconds(searchRate);
-        for (bool hadTargets = expectsSomebody; ;)
+        for (bool hadTargets = reportsEmptyFirstScan; ;)
         {
             visibleTargets.Clear();
-            LookAround(heightOffset > 0 ? transform.position + transform.up * heightOffset : transform.position);
+            Scan(heightOffset > 0 ? transform.position + transform.up * heightOffset : transform.position);
             if (hadTargets && visibleTargets.Count == 0) OnTargetsBecomeInvisible?.Invoke();
             hadTargets = visibleTargets.Count > 0;
             yield return pause;
         }
     }
 
-    protected void Look(Vector3 eye, Transform target, Vector3 at)
+    protected void TestTarget(Vector3 eye, Transform target, Vector3 point)
     {
         if (target.GetComponent<IHealth>()?.IsAlive() == false) return; // ignore dead targets
-        Vector3 way = at - eye;
-        if (way.Length() > viewRadius || AngleBetween(way, transform.forward) >= viewAngle / 2 || IsHidden(eye, way, target)) return;
+        Vector3 toTarget = point - eye;
+        if (toTarget.Length() > viewRadius || AngleBetween(toTarget, transform.forward) >= viewAngle / 2 || IsOccluded(eye, toTarget, target)) return;
         visibleTargets.Add(target);
         OnTargetBecomeVisible?.Invoke(target);
     }
 
     /// <summary>Line-of-sight test that ignores the agent's and the target's own colliders.</summary>
-    private bool IsHidden(Vector3 eye, Vector3 way, Transform target)
+    private bool IsOccluded(Vector3 eye, Vector3 toTarget, Transform target)
     {
-        int count = Physics.RaycastAll(eye, way, way.Length(), between, obstacleLayer, TriggerQuery.Ignore);
-        for (int i = 0; i < count; i++) if (!IsPartOf(between[i].transform, target) && !IsPartOf(between[i].transform, transform)) return true;
+        int count = Physics.RaycastAll(eye, toTarget, toTarget.Length(), hits, obstacleLayer, TriggerQuery.Ignore);
+        for (int i = 0; i < count; i++) if (!IsPartOf(hits[i].transform, target) && !IsPartOf(hits[i].transform, transform)) return true;
         return false;
     }
     protected static bool IsPartOf(Transform? part, Transform whole)
@@ -141,17 +141,17 @@ public class FixedFieldOfView : FieldOfView
         if (targetInitialization == TargetInitialization.ByTag)
             targets = [.. SceneObject.FindAll<Transform>().Where(found => found.sceneObject.tag == targetTag)];
     }
-    protected override bool expectsSomebody => true;
-    protected override void LookAround(Vector3 eye)
+    protected override bool reportsEmptyFirstScan => true;
+    protected override void Scan(Vector3 eye)
     {
-        foreach (Transform target in targets) if (target.IsAlive() && target.sceneObject.activeInHierarchy) Look(eye, target, target.position);
+        foreach (Transform target in targets) if (target.IsAlive() && target.sceneObject.activeInHierarchy) TestTarget(eye, target, target.position);
     }
 }
 
 /// <summary>Finds targets on the given layers with a sphere overlap.</summary>
 public class ProceduralFieldOfView : FieldOfView
 {
-    private static readonly Collider[] near = new Collider[32];
+    private static readonly Collider[] overlaps = new Collider[32];
     public int cullingLayer = 1;
 
     public ProceduralFieldOfView() => (viewAngle, obstacleLayer) = (140, Layers.All);
@@ -159,10 +159,10 @@ public class ProceduralFieldOfView : FieldOfView
     public int GetCullingLayer() => cullingLayer;
     public void SetCullingLayer(int value) => cullingLayer = value;
 
-    protected override bool expectsSomebody => false;
-    protected override void LookAround(Vector3 eye)
+    protected override bool reportsEmptyFirstScan => false;
+    protected override void Scan(Vector3 eye)
     {
-        int count = Physics.OverlapSphere(eye, viewRadius, near, cullingLayer, TriggerQuery.Ignore);
-        for (int i = 0; i < count; i++) if (!IsPartOf(near[i].transform, transform)) Look(eye, near[i].transform, near[i].bounds.Center);
+        int count = Physics.OverlapSphere(eye, viewRadius, overlaps, cullingLayer, TriggerQuery.Ignore);
+        for (int i = 0; i < count; i++) if (!IsPartOf(overlaps[i].transform, transform)) TestTarget(eye, overlaps[i].transform, overlaps[i].bounds.Center);
     }
 }

@@ -54,7 +54,7 @@ internal static class BuiltinCommands
     private static void CommandStats(Argument[] arguments)
     {
         if (GameStatsAnalyst.GetRuntimeInstance() is not { } overlay) return;
-        foreach (Argument argument in arguments) StatsSwitch.Use(overlay, argument.stringValue);
+        foreach (Argument argument in arguments) StatsCommand.Apply(overlay, argument.stringValue);
     }
 
     [ConsoleCommand(Help = "Edit game frame rate.", MinArgCount = 1, MaxArgCount = 1)]
@@ -71,10 +71,10 @@ internal static class BuiltinCommands
     private static void CommandSpawn(Argument[] arguments)
     {
         if (arguments[0].stringValue != "cube" || Camera.main is not { } eye) return;
-        SceneObject cube = SpawnedCube.Make(eye.transform.position + eye.transform.forward * SpawnDistance,
+        SceneObject cube = SpawnedCube.Create(eye.transform.position + eye.transform.forward * SpawnDistance,
             Angles.Look(eye.transform.forward, Vector3.UnitY));
         Console.Log(arguments.Length.ToString(CultureInfo.InvariantCulture));
-        foreach (Argument argument in arguments.Skip(1)) SpawnedCube.Change(cube, argument.stringValue);
+        foreach (Argument argument in arguments.Skip(1)) SpawnedCube.ApplyOption(cube, argument.stringValue);
     }
 
     [ConsoleCommand(Help = "List all variables or set a variable value")]

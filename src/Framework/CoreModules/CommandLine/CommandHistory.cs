@@ -39,12 +39,12 @@ public sealed class CommandAutoComplete
     public string[] Complete(ref string text, ref int width)
     {
         int start = text.LastIndexOf(' ') + 1;
-        string begun = text[start..].ToLowerInvariant();
-        string[] matches = [.. knownWords.Where(word => word.StartsWith(begun, StringComparison.Ordinal))];
-        text = text[..start] + (matches.Length == 0 ? "" : matches.Aggregate(Common));
+        string prefix = text[start..].ToLowerInvariant();
+        string[] matches = [.. knownWords.Where(word => word.StartsWith(prefix, StringComparison.Ordinal))];
+        text = text[..start] + (matches.Length == 0 ? "" : matches.Aggregate(CommonPrefix));
         foreach (string match in matches) width = Math.Max(width, match.Length);
         return matches;
     }
 
-    private static string Common(string a, string b) => a[..a.AsSpan().CommonPrefixLength(b)];
+    private static string CommonPrefix(string a, string b) => a[..a.AsSpan().CommonPrefixLength(b)];
 }

@@ -30,13 +30,13 @@ public sealed class CommandShell
     public readonly record struct Argument(string stringValue)
     {
         public string GetStringValue() => stringValue;
-        public int GetIntValue() => int.TryParse(stringValue, CultureInfo.InvariantCulture, out int value) ? value : Wrong<int>("int");
+        public int GetIntValue() => int.TryParse(stringValue, CultureInfo.InvariantCulture, out int value) ? value : ReportTypeError<int>("int");
         public float GetFloatValue() =>
-            float.TryParse(stringValue, CultureInfo.InvariantCulture, out float value) && float.IsFinite(value) ? value : Wrong<float>("float");
-        public bool GetBoolValue() => bool.TryParse(stringValue, out bool value) ? value : Wrong<bool>("bool");
+            float.TryParse(stringValue, CultureInfo.InvariantCulture, out float value) && float.IsFinite(value) ? value : ReportTypeError<float>("float");
+        public bool GetBoolValue() => bool.TryParse(stringValue, out bool value) ? value : ReportTypeError<bool>("bool");
         public override string ToString() => stringValue;
 
-        private T Wrong<T>(string wanted) where T : struct
+        private T ReportTypeError<T>(string wanted) where T : struct
         {
             Console.Shell.IssueErrorMessage($"Incorrect type for {stringValue}, expected <{wanted}>");
             return default;
@@ -63,14 +63,14 @@ public sealed class CommandShell
         List<(string Name, ParameterInfo[] Parameters, string? Help)> typed = [];
         foreach (MethodInfo function in holders.SelectMany(static holder => holder.GetMethods(declared)))
         {
-            ConsoleCommandAttribute? mark = function.GetCustomAttribute<ConsoleCommandAttribute>();
-            if (mark is null && !function.Name.StartsWith("FRONTCOMMAND", StringComparison.OrdinalIgnoreCase)) continue;
-            mark ??= new();
-            string name = (mark.Name ?? Without(Without(function.Name, "FRONT"), "COMMAND")).ToUpperInvariant();
+            ConsoleCommandAttribute? attribute = function.GetCustomAttribute<ConsoleCommandAttribute>();
+            if (attribute is null && !function.Name.StartsWith("FRONTCOMMAND", StringComparison.OrdinalIgnoreCase)) continue;
+            attribute ??= new();
+            string name = (attribute.Name ?? Without(Without(function.Name, "FRONT"), "COMMAND")).ToUpperInvariant();
             ParameterInfo[] parameters = function.GetParameters();
             if (parameters is [var only] && only.ParameterType == typeof(Argument[]))
-                AddCommand(name, function.CreateDelegate<Action<Argument[]>>(), mark.MinArgCount, mark.MaxArgCount, mark.Help, mark.Hint);
-            else typed.Add((name, parameters, mark.Help));
+                AddCommand(name, function.CreateDelegate<Action<Argument[]>>(), attribute.MinArgCount, attribute.MaxArgCount, attribute.Help, attribute.Hint);
+            else typed.Add((name, parameters, attribute.Help));
         }
         foreach ((string name, ParameterInfo[] parameters, string? help) in typed)
             if (commands.TryGetValue(name, out CommandInfo front))

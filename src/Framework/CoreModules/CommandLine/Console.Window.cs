@@ -6,57 +6,57 @@ namespace VantorFPSRuntime.CoreModules.CommandLine;
 // The window's UI. It slides down from above the screen.
 public sealed partial class Console
 {
-    private const int OverEverything = 90000;
+    private const int SortingOrder = 90000;
 
     private readonly List<LogItem> lines = [];
     private readonly List<Text> labels = [];
     /// <summary>The log version on display; -1 forces a new layout and scrolls to the end.</summary>
-    private long seen = -1;
+    private long shownVersion = -1;
     private Canvas canvas = null!;
-    private HitArea veil = null!;
+    private HitArea inputBlocker = null!;
     private Plate window = null!;
     private ScrollRect log = null!;
     private InputField field = null!;
     private Text caret = null!;
     private bool isShown;
-    private (int Width, int Height) fitted;
+    private (int Width, int Height) fittedScreenSize;
 
-    private float Room => ((RectTransform)canvas.transform).height;
+    private float CanvasHeight => ((RectTransform)canvas.transform).height;
 
-    private void Appear()
+    private void ShowWindow()
     {
         canvas.enabled = isShown = true;
-        veil.enabled = lockGameUI;
+        inputBlocker.enabled = lockGameUI;
         field.Select();
     }
 
-    private void Vanish()
+    private void HideWindow()
     {
-        isShown = veil.enabled = false;
+        isShown = inputBlocker.enabled = false;
         canvas.enabled = showGUIButtons;
     }
 
     private void Slide(float height)
     {
-        RectTransform place = window.rectTransform;
+        RectTransform rect = window.rectTransform;
         if (height > 0)
         {
-            place.anchoredPosition += new Vector2(0, height - place.height);
-            place.SetHeight(height);
-            seen = -1;
+            rect.anchoredPosition += new Vector2(0, height - rect.height);
+            rect.SetHeight(height);
+            shownVersion = -1;
         }
-        var goal = new Vector2(0, height > 0 ? 0 : place.height);
-        Tweens.To(() => place.anchoredPosition, at => place.anchoredPosition = at, goal, crossfade ? crossfadeDuration : 0, window, "slide")
+        var goal = new Vector2(0, height > 0 ? 0 : rect.height);
+        Tweens.To(() => rect.anchoredPosition, at => rect.anchoredPosition = at, goal, crossfade ? crossfadeDuration : 0, window, "slide")
             .SetEase(crossfadeCurve.Evaluate)
-            .OnComplete(() => { if (state == State.Close) Vanish(); });
+            .OnComplete(() => { if (state == State.Close) HideWindow(); });
     }
 
     protected override void LateUpdate()
     {
         if (!canvas.enabled) return;
         if (state != State.Close && lockGameUI && !field.isFocused) field.Select();
-        if (fitted != (Screen.width, Screen.height)) FitText();
-        if (!Buffer.Read(lines, ref seen)) return;
+        if (fittedScreenSize != (Screen.width, Screen.height)) FitText();
+        if (!Buffer.Read(lines, ref shownVersion)) return;
         while (labels.Count < lines.Count)
             labels.Add(Widgets.Label(log.content!, "Line", "", caret.style with { wrap = true }));
         for (int i = 0; i < labels.Count; i++)
@@ -72,20 +72,20 @@ public sealed partial class Console
     {
         var column = log.content!.GetComponent<VerticalLayout>()!;
         column.padding = default;
-        Interface.LayOut();
+        UISystem.LayOut();
         column.padding = new(0, MathF.Max(0, log.viewport!.height - log.content!.height), 0, 0);
-        Interface.LayOut();
+        UISystem.LayOut();
         log.verticalNormalizedPosition = 0;
     }
 
     private void FitText()
     {
-        fitted = (Screen.width, Screen.height);
+        fittedScreenSize = (Screen.width, Screen.height);
         if (autoResizeFont) fontSize = Math.Min(Screen.width, Screen.height) / Math.Max(fontSizeRatio, 1);
-        float size = fontSize * Room / Screen.height;
+        float size = fontSize * CanvasHeight / Screen.height;
         field.label!.fontSize = caret.fontSize = size;
         foreach (Text label in labels) label.fontSize = size;
-        seen = -1;
+        shownVersion = -1;
     }
 
     private Color ColorOf(LogType type) => type switch
@@ -97,16 +97,16 @@ public sealed partial class Console
     {
         const float padding = 16, fieldHeight = 52, buttonWidth = 130;
         TextStyle style = Style.Label with { font = consoleFont ??= Font.FixedWidth, richText = false };
-        canvas = Canvas.Make("Console Canvas", OverEverything, transform);
-        veil = Widgets.Add<HitArea>(canvas.transform, "Lock").Filling();
+        canvas = Canvas.Make("Console Canvas", SortingOrder, transform);
+        inputBlocker = Widgets.Add<HitArea>(canvas.transform, "Lock").Filling();
         window = Widgets.Add<Plate>(canvas.transform, "Console").AcrossTop(0, 0, 0, 100);
         window.color = windowColor;
         log = Widgets.List(window.transform, "Log", 2, 24).Filling(padding, padding, padding + 12, fieldHeight + padding);
         caret = Widgets.Label(window.transform, "Caret", inputCaret, style, inputColor).At(Corner.BottomLeft, padding, 8, 24, fieldHeight - 8);
         field = Widgets.Field(window.transform, "Command Field")
             .AcrossBottom(inputCaret.Length > 0 ? padding + 24 : padding, 6, showGUIButtons ? padding * 2 + buttonWidth : padding, fieldHeight - 6);
-        (field.ownKeys, field.accepts, field.label!.color) = (TakeKey, static letter => letter is not ('`' or '~'), inputColor);
-        (field.label.style, field.look) = (style, null);
+        (field.keyHandler, field.accepts, field.label!.color) = (HandleKey, static letter => letter is not ('`' or '~'), inputColor);
+        (field.label.style, field.skin) = (style, null);
         field.plate!.color = new(windowColor.r - inputContrast, windowColor.g - inputContrast, windowColor.b - inputContrast, inputAlpha);
         if (showGUIButtons)
         {
@@ -116,7 +116,7 @@ public sealed partial class Console
             Opener("Full", State.OpenFull, rightAlignButtons ? 0 : buttonWidth);
         }
         window.rectTransform.anchoredPosition = new(0, 100);
-        Vanish();
+        HideWindow();
 
         // Anchored below the window, so they sit at the top of the screen while it is closed.
         void Opener(string word, State opens, float x) =>

@@ -22,7 +22,7 @@ public sealed partial class Console : Pattern.Singleton<Console>
     public State state { get; private set; }
     public event Action<State>? OnSwitchStateCallback;
 
-    private IDisposable? held;
+    private IDisposable? timeScaleOverride;
 
     public static void Log(string message) => Log(LogType.ShellMessage, message);
     public static void Log(LogType type, string message) => Buffer.HandleLog(message, type);
@@ -50,7 +50,7 @@ public sealed partial class Console : Pattern.Singleton<Console>
     {
         SwitchState(State.Close);
         Tween.Kill(window, "slide");
-        Vanish();
+        HideWindow();
         Tolerance.Engine.Log.Written -= HandleEngineLog;
         Input.KeyPressed -= OpenByKey;
     }
@@ -64,7 +64,7 @@ public sealed partial class Console : Pattern.Singleton<Console>
         if (state == State.Close) OnConsoleOpen();
         state = wanted;
         if (wanted == State.Close) OnConsoleClose();
-        Slide(wanted switch { State.Close => 0, State.OpenSmall => Room * maxHeight * smallRatio, _ => Room * maxHeight });
+        Slide(wanted switch { State.Close => 0, State.OpenSmall => CanvasHeight * maxHeight * smallRatio, _ => CanvasHeight * maxHeight });
         OnSwitchStateCallback?.Invoke(wanted);
     }
 
@@ -92,8 +92,8 @@ public sealed partial class Console : Pattern.Singleton<Console>
     {
         InputReceiver.EnableMapPredicate += Allows;
         foreach (string map in lockMapNames) InputReceiver.DisableMap(map);
-        if (freezeTime) held = Time.HoldPace(freezeScale);
-        Appear();
+        if (freezeTime) timeScaleOverride = Time.OverrideScale(freezeScale);
+        ShowWindow();
     }
 
     private void OnConsoleClose()
@@ -102,33 +102,33 @@ public sealed partial class Console : Pattern.Singleton<Console>
         if (field.isFocused) Focus.Set(null);
         InputReceiver.EnableMapPredicate -= Allows;
         foreach (string map in lockMapNames) InputReceiver.EnableMap(map);
-        held?.Dispose();
-        held = null;
+        timeScaleOverride?.Dispose();
+        timeScaleOverride = null;
     }
     private bool Allows(string map) => !lockMapNames.Contains(map);
 
     private void OpenByKey(KeyCode key)
     {
-        if (Means(openFullInput, key)) SwitchState(State.OpenFull);
-        else if (Means(closeInput, key)) SwitchState(State.Close);
-        else if (state == State.Close && Means(openSmallInput, key)) SwitchState(State.OpenSmall);
+        if (Matches(openFullInput, key)) SwitchState(State.OpenFull);
+        else if (Matches(closeInput, key)) SwitchState(State.Close);
+        else if (state == State.Close && Matches(openSmallInput, key)) SwitchState(State.OpenSmall);
     }
 
     /// <summary>Handles the console's keys while the command field has focus.</summary>
-    private bool TakeKey(KeyCode key)
+    private bool HandleKey(KeyCode key)
     {
-        if (Means(closeInput, key)) SwitchState(State.Close);
-        else if (Means(openFullInput, key)) SwitchState(State.OpenFull);
-        else if (Means(applyInput, key)) EnterCommand();
-        else if (Means(autoCompleteInput, key)) AutoCompleteCommand();
-        else if (Means(previousCommandInput, key)) field.SetTextWithoutNotify(History.Previous());
-        else if (Means(nextCommandInput, key)) field.SetTextWithoutNotify(History.Next());
-        else return Means(openSmallInput, key);
+        if (Matches(closeInput, key)) SwitchState(State.Close);
+        else if (Matches(openFullInput, key)) SwitchState(State.OpenFull);
+        else if (Matches(applyInput, key)) EnterCommand();
+        else if (Matches(autoCompleteInput, key)) AutoCompleteCommand();
+        else if (Matches(previousCommandInput, key)) field.SetTextWithoutNotify(History.Previous());
+        else if (Matches(nextCommandInput, key)) field.SetTextWithoutNotify(History.Next());
+        else return Matches(openSmallInput, key);
         return true;
     }
 
     /// <summary>Whether the key just pressed triggers the action, with all its modifiers held.</summary>
-    private static bool Means(InputAction action, KeyCode key)
+    private static bool Matches(InputAction action, KeyCode key)
     {
         bool pressed = false;
         foreach (InputBinding binding in action.bindings)

@@ -10,11 +10,11 @@ public sealed class ConsoleLog(int maxItems)
 {
     private readonly Lock gate = new();
     private readonly Queue<LogItem> logs = [];
-    private int most = maxItems;
+    private int capacity = maxItems;
     /// <summary>Incremented on every change, so that readers can detect one.</summary>
-    private long added;
+    private long version;
 
-    public int maxItems { get { lock (gate) return most; } set { lock (gate) most = value; } }
+    public int maxItems { get { lock (gate) return capacity; } set { lock (gate) capacity = value; } }
 
     /// <summary>A copy, oldest first.</summary>
     public IReadOnlyList<LogItem> Logs { get { lock (gate) return [.. logs]; } }
@@ -25,20 +25,20 @@ public sealed class ConsoleLog(int maxItems)
         lock (gate)
         {
             logs.Enqueue(new(type, message, stackTrace));
-            if (logs.Count > most) logs.Dequeue();
-            added++;
+            if (logs.Count > capacity) logs.Dequeue();
+            version++;
         }
     }
 
-    public void Clear() { lock (gate) { logs.Clear(); added++; } }
+    public void Clear() { lock (gate) { logs.Clear(); version++; } }
 
     /// <summary>Copies the lines if they have changed since the caller's version.</summary>
-    public bool Read(List<LogItem> into, ref long seen)
+    public bool Read(List<LogItem> into, ref long knownVersion)
     {
         lock (gate)
         {
-            if (seen == added) return false;
-            seen = added;
+            if (knownVersion == version) return false;
+            knownVersion = version;
             into.Clear();
             into.AddRange(logs);
             return true;

@@ -6,7 +6,7 @@ namespace VantorFPSRuntime.CoreModules.CommandLine;
 /// <summary>The debug cube that the SPAWN command puts in front of the camera.</summary>
 internal static class SpawnedCube
 {
-    public static SceneObject Make(Vector3 position, Quaternion rotation)
+    public static SceneObject Create(Vector3 position, Quaternion rotation)
     {
         var cube = new SceneObject("Cube");
         cube.transform.SetPositionAndRotation(position, rotation);
@@ -35,11 +35,11 @@ internal static class SpawnedCube
     }
 
     /// <summary>Applies name:TEXT, comp:TYPE or pos:X,Y,Z; anything else is ignored.</summary>
-    public static void Change(SceneObject cube, string order)
+    public static void ApplyOption(SceneObject cube, string option)
     {
-        if (order.StartsWith("name:", StringComparison.Ordinal)) cube.name = order[5..];
-        else if (order.StartsWith("comp:", StringComparison.Ordinal)) AddComponent(cube, order[5..]);
-        else if (order.StartsWith("pos:", StringComparison.Ordinal) && order[4..].Split(',') is [var x, var y, var z] && Read(x, out float a)
+        if (option.StartsWith("name:", StringComparison.Ordinal)) cube.name = option[5..];
+        else if (option.StartsWith("comp:", StringComparison.Ordinal)) AddComponent(cube, option[5..]);
+        else if (option.StartsWith("pos:", StringComparison.Ordinal) && option[4..].Split(',') is [var x, var y, var z] && Read(x, out float a)
             && Read(y, out float b) && Read(z, out float c))
             cube.transform.position = new(a, b, c);
 

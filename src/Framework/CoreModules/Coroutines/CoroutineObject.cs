@@ -40,16 +40,16 @@ public abstract class CoroutineObjectBase(Component owner) : ICoroutineObjectBas
 
     protected bool Begin(Func<IEnumerator> first)
     {
-        int mine = run = ++lastRun;
-        Routine? started = owner.StartRoutine(Process(mine, first));
-        if (run == mine) coroutine = started; else started?.Stop();
+        int runId = run = ++lastRun;
+        Routine? started = owner.StartRoutine(Process(runId, first));
+        if (run == runId) coroutine = started; else started?.Stop();
         return true;
     }
 
-    private IEnumerator Process(int mine, Func<IEnumerator> first)
+    private IEnumerator Process(int runId, Func<IEnumerator> first)
     {
         yield return first();
-        if (run == mine) (run, coroutine) = (0, null);
+        if (run == runId) (run, coroutine) = (0, null);
     }
 }
 

@@ -51,6 +51,6 @@ public abstract class Singleton<TMono> : Component where TMono : Singleton<TMono
 internal sealed class SingletonReset : IEngineModule
 {
     public static event Action? WhenStartingOver;
-    static SingletonReset() => World.Use(new SingletonReset());
+    static SingletonReset() => World.AddModule(new SingletonReset());
     public void Reset() => WhenStartingOver?.Invoke();
 }

@@ -29,14 +29,14 @@ public sealed class SceneLoader : Component
     {
         int target = SceneManager.GetTargetScene();
         SceneManager.DeleteSceneGUID();
-        var coming = new SceneLoading(Math.Max(target, 0));
+        var pending = new PendingSceneLoad(Math.Max(target, 0));
         while (loadingProgress < 1)
         {
-            float goal = coming.Progress / SceneLoading.Ready, step = timeMultiplier * Time.deltaTime;
+            float goal = pending.Progress / PendingSceneLoad.Ready, step = timeMultiplier * Time.deltaTime;
             loadingProgress = MathF.Abs(goal - loadingProgress) <= step ? goal : loadingProgress + MathF.CopySign(step, goal - loadingProgress);
             yield return null;
         }
         if (transition.IsAlive()) yield return transition.WaitForFadeIn();
-        coming.Activate();
+        pending.Activate();
     }
 }

@@ -32,9 +32,9 @@ public sealed class SceneManager : Component, ISceneManager
 
     private IEnumerator Load(int scene)
     {
-        var coming = new SceneLoading(scene);
-        while (coming.Progress < SceneLoading.Ready) yield return null;
+        var pending = new PendingSceneLoad(scene);
+        while (pending.Progress < PendingSceneLoad.Ready) yield return null;
         if (transition.IsAlive()) yield return transition.WaitForFadeIn();
-        coming.Activate();
+        pending.Activate();
     }
 }

@@ -74,11 +74,11 @@ internal static class EventBinding
         {
             if (found.Name != name) continue;
             MethodInfo signature = found.EventHandlerType!.GetMethod("Invoke")!;
-            Type[] carried = [.. signature.GetParameters().Select(p => p.ParameterType)];
+            Type[] parameterTypes = [.. signature.GetParameters().Select(p => p.ParameterType)];
             // Events that return a value are queries, not notifications.
-            if (carried.Length > 3 || signature.ReturnType != typeof(void)) continue;
-            MethodInfo take = typeof(Adapter).GetMethods().First(m => m.Name == nameof(Adapter.Take) && m.GetParameters().Length == carried.Length);
-            if (carried.Length > 0) take = take.MakeGenericMethod(carried);
+            if (parameterTypes.Length > 3 || signature.ReturnType != typeof(void)) continue;
+            MethodInfo take = typeof(Adapter).GetMethods().First(m => m.Name == nameof(Adapter.Take) && m.GetParameters().Length == parameterTypes.Length);
+            if (parameterTypes.Length > 0) take = take.MakeGenericMethod(parameterTypes);
             found.GetAddMethod(nonPublic: true)!.Invoke(target, [take.CreateDelegate(found.EventHandlerType, adapter)]);
         }
     }

@@ -3,7 +3,7 @@ namespace VantorFPSRuntime.SystemModules;
 /// <summary>Full-body IK for a character: foot placement, look-at and hand targets.</summary>
 public abstract class CharacterIKSystem : Component
 {
-    private const float Still = 0.1f, Noticed = 0.01f;
+    private const float IdleSpeed = 0.1f, MinHeightChange = 0.01f;
 
     public bool ikIsActive = true;
     public Transform? leftFoot, rightFoot;
@@ -45,26 +45,26 @@ public abstract class CharacterIKSystem : Component
     /// <summary>Shortens the collider while the character stands with its feet at different heights.</summary>
     protected virtual void HandleColliderOffset(CapsuleCollider capsule)
     {
-        float wanted = storedColliderHeight - (GetHorizontalVelocity() < Still ? GetFootDelta() * deltaAmplifier : 0);
+        float wanted = storedColliderHeight - (GetHorizontalVelocity() < IdleSpeed ? GetFootDelta() * deltaAmplifier : 0);
         // Each change rebuilds the physics shape, so skip tiny ones.
-        if (MathF.Abs(wanted - capsule.height) > Noticed)
+        if (MathF.Abs(wanted - capsule.height) > MinHeightChange)
             capsule.height += (wanted - capsule.height) * Math.Clamp(colliderSmooth * Time.deltaTime, 0, 1);
     }
 
     protected virtual void FootIKProcessing()
     {
         float legDistance = GetLegDistance();
-        Put(BodyGoal.LeftFoot, leftFoot, legDistance, ref leftFootY);
-        Put(BodyGoal.RightFoot, rightFoot, legDistance, ref rightFootY);
+        PlaceFoot(IKGoal.LeftFoot, leftFoot, legDistance, ref leftFootY);
+        PlaceFoot(IKGoal.RightFoot, rightFoot, legDistance, ref rightFootY);
     }
-    private void Put(BodyGoal goal, Transform? foot, float legDistance, ref float height)
+    private void PlaceFoot(IKGoal goal, Transform? foot, float legDistance, ref float height)
     {
         if (!foot.IsAlive()) return;
         Vector3 from = GetFootOrigin(foot.position, legDistance), to = GetFootTarget(foot.position, legDistance);
         if (!Physics.Linecast(from, to, out RaycastHit hit, groundLayer, TriggerQuery.Ignore)) return;
-        Vector3 place = GetFootPosition(hit.point);
-        height = place.Y;
-        rig.SetIKPosition(goal, place + new Vector3(0, rig.GetLift(goal, footOffset), 0), 1);
+        Vector3 position = GetFootPosition(hit.point);
+        height = position.Y;
+        rig.SetIKPosition(goal, position + new Vector3(0, rig.GetLift(goal, footOffset), 0), 1);
         if (processFootRotation) rig.SetIKRotation(goal, GetFootRotation(foot, hit.normal), 1);
     }
 
@@ -75,10 +75,10 @@ public abstract class CharacterIKSystem : Component
 
     protected virtual void HandsIKProcessing()
     {
-        float aim = leftHandTarget.IsAlive() && rightHandTarget.IsAlive() ? 1 : 0, share = Steps.Smooth(handIKSmooth * Time.deltaTime);
-        handWeight += (aim - handWeight) * share;
-        if (leftHandTarget.IsAlive()) rig.SetIKTarget(BodyGoal.LeftHand, leftHandTarget, handWeight);
-        if (rightHandTarget.IsAlive()) rig.SetIKTarget(BodyGoal.RightHand, rightHandTarget, handWeight);
+        float aim = leftHandTarget.IsAlive() && rightHandTarget.IsAlive() ? 1 : 0, t = Interpolation.SmoothStep(handIKSmooth * Time.deltaTime);
+        handWeight += (aim - handWeight) * t;
+        if (leftHandTarget.IsAlive()) rig.SetIKTarget(IKGoal.LeftHand, leftHandTarget, handWeight);
+        if (rightHandTarget.IsAlive()) rig.SetIKTarget(IKGoal.RightHand, rightHandTarget, handWeight);
     }
 
     /// <summary>The ground probe gets shorter with speed.</summary>

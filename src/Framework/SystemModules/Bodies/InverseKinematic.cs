@@ -23,11 +23,11 @@ public abstract class InverseKinematic : Component, IInverseKinematic
 public class HandsIK : InverseKinematic
 {
     /// <summary>A hand's last smoothed pose; null while it has no target.</summary>
-    private record struct Led(Vector3 Place, Quaternion Turn);
+    private record struct HandPose(Vector3 Position, Quaternion Rotation);
 
     public Transform? leftHandTarget, rightHandTarget;
     public float leftHandWeight = 1, rightHandWeight = 1, leftHandSmooth = 10, rightHandSmooth = 10;
-    [NotCloned] private Led? left, right;
+    [NotCloned] private HandPose? left, right;
 
     public Transform? GetLeftHandTarget() => leftHandTarget;
     public void SetLeftHandTarget(Transform? value) => leftHandTarget = value;
@@ -40,17 +40,17 @@ public class HandsIK : InverseKinematic
 
     protected override void OnCalculateIK(int layer)
     {
-        Lead(BodyGoal.LeftHand, leftHandTarget, leftHandWeight, leftHandSmooth, ref left);
-        Lead(BodyGoal.RightHand, rightHandTarget, rightHandWeight, rightHandSmooth, ref right);
+        MoveHand(IKGoal.LeftHand, leftHandTarget, leftHandWeight, leftHandSmooth, ref left);
+        MoveHand(IKGoal.RightHand, rightHandTarget, rightHandWeight, rightHandSmooth, ref right);
     }
-    private void Lead(BodyGoal goal, Transform? target, float weight, float smooth, ref Led? last)
+    private void MoveHand(IKGoal goal, Transform? target, float weight, float smooth, ref HandPose? last)
     {
         if (!target.IsAlive()) { last = null; return; }
-        Led from = last ?? new(rig.GetIKPosition(goal), rig.GetIKRotation(goal));
-        float share = Math.Clamp(smooth * Time.deltaTime, 0, 1);
-        Led now = new(Vector3.Lerp(from.Place, target.position, share), Quaternion.Slerp(from.Turn, target.rotation, share));
-        rig.SetIKPosition(goal, now.Place, weight);
-        rig.SetIKRotation(goal, now.Turn, weight);
+        HandPose from = last ?? new(rig.GetIKPosition(goal), rig.GetIKRotation(goal));
+        float t = Math.Clamp(smooth * Time.deltaTime, 0, 1);
+        HandPose now = new(Vector3.Lerp(from.Position, target.position, t), Quaternion.Slerp(from.Rotation, target.rotation, t));
+        rig.SetIKPosition(goal, now.Position, weight);
+        rig.SetIKRotation(goal, now.Rotation, weight);
         last = now;
     }
 }
@@ -89,10 +89,10 @@ public class FootIK : InverseKinematic
         && rig.animator.HasParameter(rightFootParameter.GetName());
     protected override void OnCalculateIK(int layer)
     {
-        Put(BodyGoal.LeftFoot, rig.animator.GetFloat(leftFootParameter.GetName()), ref leftFootY);
-        Put(BodyGoal.RightFoot, rig.animator.GetFloat(rightFootParameter.GetName()), ref rightFootY);
+        PlaceFoot(IKGoal.LeftFoot, rig.animator.GetFloat(leftFootParameter.GetName()), ref leftFootY);
+        PlaceFoot(IKGoal.RightFoot, rig.animator.GetFloat(rightFootParameter.GetName()), ref rightFootY);
     }
-    private void Put(BodyGoal goal, float weight, ref float height)
+    private void PlaceFoot(IKGoal goal, float weight, ref float height)
     {
         Vector3 foot = rig.GetIKPosition(goal), from = GetFootOrigin(foot, GetLegDistance()), to = GetFootTarget(foot, GetLegDistance());
         if (!Physics.Linecast(from, to, out RaycastHit hit, cullingLayer, TriggerQuery.Ignore)) return;

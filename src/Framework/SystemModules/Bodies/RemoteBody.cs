@@ -76,12 +76,12 @@ public class RemoteBody : Component
         }
         Vector3 ahead = controller.transform.forward;
         float left = Vector3.Cross(facing, ahead).Y, angle = MathF.Atan2(left, Vector3.Dot(facing, ahead)) * Angles.ToDegrees;
-        if (MathF.Abs(angle) > angleTolerance) syncRotationCoroutine.Start(TurnAfter, MathF.Sign(angle), force: true);
+        if (MathF.Abs(angle) > angleTolerance) syncRotationCoroutine.Start(TurnInPlace, MathF.Sign(angle), force: true);
         else if (!turns) transform.rotation = Angles.Look(facing, Vector3.UnitY);
     }
 
     /// <param name="axis">1 to the right, -1 to the left.</param>
-    private IEnumerator TurnAfter(int axis)
+    private IEnumerator TurnInPlace(int axis)
     {
         facing = controller.transform.forward;
         animator.SetInteger(turnAxisParameter.GetNameHash(), axis);

@@ -50,19 +50,19 @@ public class RemoteBodyWeapon : Component
     protected override void OnEnable()
     {
         inventorySystem.OnEquipStartedCallback += AcivateWeapon;
-        inventorySystem.OnEquipPerformedCallback += ShowLate;
+        inventorySystem.OnEquipPerformedCallback += ShowIfMissing;
         inventorySystem.OnHideCallback += DiactivateAllWeapons;
         inventorySystem.OnTossItemCallback += DiacivateWeapon;
-        if (rig is not null) rig.IKPass += Hold;
-        if (inventorySystem.IsEquipped()) ShowLate(inventorySystem.GetEquippedItem()!);
+        if (rig is not null) rig.IKPass += SetHandTargets;
+        if (inventorySystem.IsEquipped()) ShowIfMissing(inventorySystem.GetEquippedItem()!);
     }
     protected override void OnDisable()
     {
         inventorySystem.OnEquipStartedCallback -= AcivateWeapon;
-        inventorySystem.OnEquipPerformedCallback -= ShowLate;
+        inventorySystem.OnEquipPerformedCallback -= ShowIfMissing;
         inventorySystem.OnHideCallback -= DiactivateAllWeapons;
         inventorySystem.OnTossItemCallback -= DiacivateWeapon;
-        if (rig is not null) rig.IKPass -= Hold;
+        if (rig is not null) rig.IKPass -= SetHandTargets;
     }
 
     private void AcivateWeapon(EquippableItem item)
@@ -73,7 +73,7 @@ public class RemoteBodyWeapon : Component
         if (!string.IsNullOrEmpty(held.selectState.GetName())) animator.CrossFadeInFixedTime(held.selectState);
     }
     /// <summary>Shows an item that was equipped before the body was enabled.</summary>
-    private void ShowLate(EquippableItem item) { if (held is null) AcivateWeapon(item); }
+    private void ShowIfMissing(EquippableItem item) { if (held is null) AcivateWeapon(item); }
     private void DiacivateWeapon(InventoryItem item)
     {
         if (item is EquippableItem tossed && weaponDictionary.TryGetValue(tossed, out WeaponSettings? settings) && settings == held) DiactivateAllWeapons();
@@ -84,10 +84,10 @@ public class RemoteBodyWeapon : Component
         held = null;
     }
 
-    private void Hold(int layer)
+    private void SetHandTargets(int layer)
     {
         if (held is null) return;
-        if (held.leftHandTarget.IsAlive()) rig!.SetIKTarget(BodyGoal.LeftHand, held.leftHandTarget, 1);
-        if (held.rightHandTarget.IsAlive()) rig!.SetIKTarget(BodyGoal.RightHand, held.rightHandTarget, 1);
+        if (held.leftHandTarget.IsAlive()) rig!.SetIKTarget(IKGoal.LeftHand, held.leftHandTarget, 1);
+        if (held.rightHandTarget.IsAlive()) rig!.SetIKTarget(IKGoal.RightHand, held.rightHandTarget, 1);
     }
 }

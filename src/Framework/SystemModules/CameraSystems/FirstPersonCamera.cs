@@ -9,7 +9,7 @@ public class FirstPersonCamera : PlayerCamera
     /// <summary>Minimum and maximum pitch, in degrees.</summary>
     public Vector2 verticalRotationLimits = new(-90, 90);
     public float crouchHeightPercent = 0.6f;
-    [NotCloned] private Look look = new();
+    [NotCloned] private MouseLook look = new();
     [NotCloned] private float defaultCameraHeight, crouchCameraHeight;
 
     protected override void Start()
@@ -22,21 +22,21 @@ public class FirstPersonCamera : PlayerCamera
 
     private void CameraCrouchProcessing(bool crouch, float time)
     {
-        Vector3 place = hinge.localPosition;
-        hinge.localPosition = place with { Y = float.Lerp(place.Y, crouch ? crouchCameraHeight : defaultCameraHeight, Math.Clamp(time, 0, 1)) };
+        Vector3 position = hinge.localPosition;
+        hinge.localPosition = position with { Y = float.Lerp(position.Y, crouch ? crouchCameraHeight : defaultCameraHeight, Math.Clamp(time, 0, 1)) };
     }
 
     protected override void ApplyCameraRotation(Transform hinge)
     {
-        hinge.localRotation = look.Raise(customRotation.Y + inputVector.Y * Time.deltaTime,
+        hinge.localRotation = look.UpdatePitch(customRotation.Y + inputVector.Y * Time.deltaTime,
             clampVerticalRotation ? verticalRotationLimits : null, rotationSmooth.Y);
         customRotation.Y = 0;
     }
     protected override void ApplyTargetRotation(Transform target)
     {
-        float turned = look.Turn(customRotation.X + inputVector.X * Time.deltaTime, rotationSmooth.X);
+        float yawDelta = look.UpdateYaw(customRotation.X + inputVector.X * Time.deltaTime, rotationSmooth.X);
         customRotation.X = 0;
-        target.localRotation *= Angles.ToRotation(0, turned, 0);
+        target.localRotation *= Angles.ToRotation(0, yawDelta, 0);
     }
 
     public override void Restore()

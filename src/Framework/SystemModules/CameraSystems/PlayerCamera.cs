@@ -7,40 +7,40 @@ namespace VantorFPSRuntime.SystemModules.CameraSystems;
 public interface IPlayerCamera { PlayerCamera GetPlayerCamera(); }
 
 /// <summary>The player's camera, with zoom, recoil and camera effects.</summary>
-public abstract class PlayerCamera : PawnCamera, IWalkerView
+public abstract class PlayerCamera : PawnCamera, IAimCamera
 {
     public Camera camera = null!;
     public PlayerController controller = null!;
     public List<PlayerCameraEffect> cameraEffects = [];
-    public FieldOfViewSettings zoomSettings = FieldOfViewSettings.Closer(), defaultFOVSettings = new(85, 0.25f, Curve.Linear());
+    public FieldOfViewSettings zoomSettings = FieldOfViewSettings.DefaultZoom(), defaultFOVSettings = new(85, 0.25f, Curve.Linear());
     /// <summary>Hold to aim; otherwise each press toggles.</summary>
     public bool zoomHoldInteraction = true;
     public bool overrideZoomSensitivity = true;
     public Vector2 zoomSensitivity = new(10, 10);
-    [NotCloned] private Zoom? zoom;
+    [NotCloned] private CameraZoom? zoom;
     [NotCloned] protected Vector2 customRotation;
 
     // Created lazily: others may subscribe before Awake.
-    private Zoom View => zoom ??= new();
-    public event Action<float>? OnFOVProgressCallback { add => View.Progress += value; remove => View.Progress -= value; }
-    public event Action? OnStartZoomCallback { add => View.Started += value; remove => View.Started -= value; }
-    public event Action? OnStopZoomCallback { add => View.Stopped += value; remove => View.Stopped -= value; }
+    private CameraZoom Zoom => zoom ??= new();
+    public event Action<float>? OnFOVProgressCallback { add => Zoom.Progress += value; remove => Zoom.Progress -= value; }
+    public event Action? OnStartZoomCallback { add => Zoom.Started += value; remove => Zoom.Started -= value; }
+    public event Action? OnStopZoomCallback { add => Zoom.Stopped += value; remove => Zoom.Stopped -= value; }
     /// <summary>Any subscriber can veto aiming.</summary>
-    public event Func<bool>? ZoomConditionCallback { add => View.Conditions += value; remove => View.Conditions -= value; }
+    public event Func<bool>? ZoomConditionCallback { add => Zoom.Conditions += value; remove => Zoom.Conditions -= value; }
 
     protected override void Awake()
     {
-        Prepare();
+        ConfiguredZoom();
         foreach (PlayerCameraEffect effect in cameraEffects) effect.Initialization(controller, this);
     }
-    private Zoom Prepare()
+    private CameraZoom ConfiguredZoom()
     {
-        View.Set(this, camera, zoomSettings, defaultFOVSettings);
-        return View;
+        Zoom.Configure(this, camera, zoomSettings, defaultFOVSettings);
+        return Zoom;
     }
     protected override void OnEnable()
     {
-        Prepare().Resume();
+        ConfiguredZoom().Resume();
         RegisterInputActions();
         foreach (PlayerCameraEffect effect in cameraEffects) effect.Begin(this);
     }
@@ -56,12 +56,12 @@ public abstract class PlayerCamera : PawnCamera, IWalkerView
         InputReceiver.ZoomAction.performed -= ZoomAction;
         InputReceiver.ZoomAction.canceled -= ZoomAction;
     }
-    private void ZoomAction(InputContext context) => Prepare().OnKey(context, zoomHoldInteraction);
+    private void ZoomAction(InputContext context) => ConfiguredZoom().OnKey(context, zoomHoldInteraction);
 
-    public void ZoomIn() => Prepare().Begin();
-    public void ZoomOut() => Prepare().End();
-    public void ChangeFieldOfView(FieldOfViewSettings? settings, bool force) => Prepare().Change(settings, force);
-    public bool IsZooming() => View.IsZooming;
+    public void ZoomIn() => ConfiguredZoom().Begin();
+    public void ZoomOut() => ConfiguredZoom().End();
+    public void ChangeFieldOfView(FieldOfViewSettings? settings, bool force) => ConfiguredZoom().Change(settings, force);
+    public bool IsZooming() => Zoom.IsZooming;
 
     protected override Vector2 CalculateSensitivity() => IsZooming() && overrideZoomSensitivity ? zoomSensitivity : sensitivity;
 
@@ -71,11 +71,11 @@ public abstract class PlayerCamera : PawnCamera, IWalkerView
     public override void Restore()
     {
         base.Restore();
-        Prepare().Restore();
+        ConfiguredZoom().Restore();
         customRotation = default;
     }
 
-    FieldOfViewSettings IWalkerView.Aimed { get => zoomSettings; set => zoomSettings = value; }
+    FieldOfViewSettings IAimCamera.AimSettings { get => zoomSettings; set => zoomSettings = value; }
     public Camera GetCamera() => camera;
     public void SetCamera(Camera value) => camera = value;
     public PlayerController GetPlayerController() => controller;

@@ -7,7 +7,7 @@ namespace VantorFPSRuntime;
 
 /// <summary>The first-person camera of the self-contained controllers. New code uses PlayerCamera.</summary>
 [Obsolete("Use Player Camera implementation instead.", DiagnosticId = "SupersededController")]
-public class FPCameraControl : CameraControl, IWalkerView
+public class FPCameraControl : CameraControl, IAimCamera
 {
     public Camera camera = null!;
     public Transform hinge = null!;
@@ -17,7 +17,7 @@ public class FPCameraControl : CameraControl, IWalkerView
     public Vector2 verticalRotationLimits = new(-90, 90);
     public bool clampVerticalRotation = true;
     public InputHandleType zoomHandleType = InputHandleType.Hold;
-    public FieldOfViewSettings zoomSettings = FieldOfViewSettings.Closer();
+    public FieldOfViewSettings zoomSettings = FieldOfViewSettings.DefaultZoom();
     public FieldOfViewSettings defaultFOVSettings = new(85, 0.25f, Curve.Linear());
 
     public Camera GetCamera() => camera;
@@ -41,23 +41,23 @@ public class FPCameraControl : CameraControl, IWalkerView
 
     private Vector2 invertRotation = Vector2.One;
     [NotCloned] private Vector2 input, addCustomRotationCache;
-    [NotCloned] private Look look = new();
-    [NotCloned] private Zoom? zoom;
+    [NotCloned] private MouseLook look = new();
+    [NotCloned] private CameraZoom? zoom;
 
-    public event Action<float>? OnFOVProgressCallback { add => View.Progress += value; remove => View.Progress -= value; }
-    public override event Action? OnStartZoomCallback { add => View.Started += value; remove => View.Started -= value; }
-    public override event Action? OnStopZoomCallback { add => View.Stopped += value; remove => View.Stopped -= value; }
-    public override event Func<bool>? ZoomConditionCallback { add => View.Conditions += value; remove => View.Conditions -= value; }
+    public event Action<float>? OnFOVProgressCallback { add => Zoom.Progress += value; remove => Zoom.Progress -= value; }
+    public override event Action? OnStartZoomCallback { add => Zoom.Started += value; remove => Zoom.Started -= value; }
+    public override event Action? OnStopZoomCallback { add => Zoom.Stopped += value; remove => Zoom.Stopped -= value; }
+    public override event Func<bool>? ZoomConditionCallback { add => Zoom.Conditions += value; remove => Zoom.Conditions -= value; }
 
-    private Zoom View => zoom ??= new();
-    private Zoom Prepare()
+    private CameraZoom Zoom => zoom ??= new();
+    private CameraZoom ConfiguredZoom()
     {
-        View.Set(controller, camera, zoomSettings, defaultFOVSettings);
-        return View;
+        Zoom.Configure(controller, camera, zoomSettings, defaultFOVSettings);
+        return Zoom;
     }
 
-    FieldOfViewSettings IWalkerView.Aimed { get => zoomSettings; set => zoomSettings = value; }
-    Vector2 IWalkerView.GetControlInput() => input;
+    FieldOfViewSettings IAimCamera.AimSettings { get => zoomSettings; set => zoomSettings = value; }
+    Vector2 IAimCamera.GetControlInput() => input;
     public Vector2 GetInput() => input;
     public void InvertRotation(bool x, bool y) => invertRotation = new(x ? -1 : 1, y ? -1 : 1);
     public bool IsHorizontalRotationInverted() => invertRotation.X < 0;
@@ -66,7 +66,7 @@ public class FPCameraControl : CameraControl, IWalkerView
     // Called from the controller's OnEnable and OnDisable.
     public void OnEnable_Internal()
     {
-        Prepare().Resume();
+        ConfiguredZoom().Resume();
         RegisterInputActions();
     }
 
@@ -81,12 +81,12 @@ public class FPCameraControl : CameraControl, IWalkerView
         InputReceiver.ZoomAction.performed -= ZoomAction;
         InputReceiver.ZoomAction.canceled -= ZoomAction;
     }
-    private void ZoomAction(InputContext context) => Prepare().OnKey(context, zoomHandleType == InputHandleType.Hold);
+    private void ZoomAction(InputContext context) => ConfiguredZoom().OnKey(context, zoomHandleType == InputHandleType.Hold);
 
-    public override void ZoomIn() => Prepare().Begin();
-    public override void ZoomOut() => Prepare().End();
-    public override bool IsZooming() => View.IsZooming;
-    public void ChangeFieldOfView(FieldOfViewSettings? settings, bool force) => Prepare().Change(settings, force);
+    public override void ZoomIn() => ConfiguredZoom().Begin();
+    public override void ZoomOut() => ConfiguredZoom().End();
+    public override bool IsZooming() => Zoom.IsZooming;
+    public void ChangeFieldOfView(FieldOfViewSettings? settings, bool force) => ConfiguredZoom().Change(settings, force);
 
     /// <summary>Adds a one-off rotation in degrees, right and up.</summary>
     public virtual void AddRotation(Vector2 rotation) => addCustomRotationCache += rotation;
@@ -94,9 +94,9 @@ public class FPCameraControl : CameraControl, IWalkerView
     protected override void Update()
     {
         input = new(InputReceiver.CameraHorizontalAction.ReadValue(), InputReceiver.CameraVerticalAction.ReadValue());
-        Vector2 turned = input * sensitivity * invertRotation * Time.deltaTime + addCustomRotationCache;
+        Vector2 delta = input * sensitivity * invertRotation * Time.deltaTime + addCustomRotationCache;
         addCustomRotationCache = default;
-        hinge.localRotation = look.Raise(turned.Y, clampVerticalRotation ? verticalRotationLimits : null, rotationSmooth.Y);
-        controller.transform.localRotation *= Angles.ToRotation(0, look.Turn(turned.X, rotationSmooth.X), 0);
+        hinge.localRotation = look.UpdatePitch(delta.Y, clampVerticalRotation ? verticalRotationLimits : null, rotationSmooth.Y);
+        controller.transform.localRotation *= Angles.ToRotation(0, look.UpdateYaw(delta.X, rotationSmooth.X), 0);
     }
 }

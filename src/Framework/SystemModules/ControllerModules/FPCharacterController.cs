@@ -22,20 +22,20 @@ public class FPCharacterController : FPController, IControllerColliderHit, IClim
     public override Vector3 GetVelocity() => characterController.velocity;
 
     CharacterController IClimber.Body => characterController;
-    (Vector2 Sensitivity, Vector2 Limits) IClimber.Look
+    (Vector2 Sensitivity, Vector2 Limits) IClimber.LookSettings
     {
         get => (cameraControl.sensitivity, cameraControl.verticalRotationLimits);
         set => (cameraControl.sensitivity, cameraControl.verticalRotationLimits) = value;
     }
-    void IClimber.HandOver(bool toOther) => SetLocomotionType(toOther ? LocomotionType.Custom : LocomotionType.Movement);
-    void IClimber.Leap(float force, Vector3 direction) => MakeJump(force, direction, saveVelocity: false);
+    void IClimber.SetExternalControl(bool toOther) => SetLocomotionType(toOther ? LocomotionType.Custom : LocomotionType.Movement);
+    void IClimber.Launch(float force, Vector3 direction) => MakeJump(force, direction, saveVelocity: false);
 
-    protected override (Vector3 Center, float Height) Form
+    protected override (Vector3 Center, float Height) Capsule
     {
         get => (characterController.center, characterController.height);
         set => (characterController.center, characterController.height) = value;
     }
-    protected override float Gap => characterController.skinWidth;
+    protected override float SkinWidth => characterController.skinWidth;
     protected override bool HasRoomToStand() => characterController.HasRoom(defaultControllerHeight);
 
     protected override void Awake()
@@ -60,12 +60,12 @@ public class FPCharacterController : FPController, IControllerColliderHit, IClim
         CheckWallObstacle();
         CheckRoofObstacle();
     }
-    private bool IsCarried => Falling.IsCarried(moveVector.Y, characterController.velocity.Y);
-    private Vector3 Middle => transform.TransformPoint(characterController.center);
-    protected virtual void CheckGrounded() => isGrounded = Physics.SphereCast(Middle, groundCheckRadius, -transform.up,
-        groundCheckRange + characterController.center.Y, out groundHitInfo, groundCullingLayer, TriggerQuery.Ignore) || IsCarried;
+    private bool IsSupported => FallSpeed.IsSupported(moveVector.Y, characterController.velocity.Y);
+    private Vector3 WorldCenter => transform.TransformPoint(characterController.center);
+    protected virtual void CheckGrounded() => isGrounded = Physics.SphereCast(WorldCenter, groundCheckRadius, -transform.up,
+        groundCheckRange + characterController.center.Y, out groundHitInfo, groundCullingLayer, TriggerQuery.Ignore) || IsSupported;
     protected virtual void CheckWallObstacle() => hasWallObstacle = finalMoveDirection != default
-        && Physics.Raycast(Middle, finalMoveDirection, wallCheckRange + characterController.radius,
+        && Physics.Raycast(WorldCenter, finalMoveDirection, wallCheckRange + characterController.radius,
             out wallHitInfo, wallCullingLayer, TriggerQuery.Ignore);
     protected virtual void CheckRoofObstacle() =>
         hasRoofObstacle = Physics.CheckSphere(transform.position + Vector3.UnitY * defaultControllerHeight,
@@ -73,21 +73,21 @@ public class FPCharacterController : FPController, IControllerColliderHit, IClim
 
     protected override void CalculateMoveVector()
     {
-        if (characterController.isGrounded || IsCarried) (moveVector.X, moveVector.Z) = (GroundVelocity.X, GroundVelocity.Z);
+        if (characterController.isGrounded || IsSupported) (moveVector.X, moveVector.Z) = (GroundVelocity.X, GroundVelocity.Z);
         else if (airControl) SteerInAir();
     }
     protected override void ApplyGravity()
     {
         if (characterController.isGrounded) moveVector.Y = -stickToGroundForce;
         else if (hasRoofObstacle) moveVector.Y = ROOF_BREAK_FORCE;
-        else moveVector.Y = Falling.Limit(moveVector.Y, characterController.velocity.Y) + Physics.gravity.Y * gravityMultiplier * Time.deltaTime;
+        else moveVector.Y = FallSpeed.Limit(moveVector.Y, characterController.velocity.Y) + Physics.gravity.Y * gravityMultiplier * Time.deltaTime;
         TryJump();
     }
-    protected override void Go() => ApplyMovement(moveVector);
+    protected override void UpdateMovement() => ApplyMovement(moveVector);
     protected virtual void ApplyMovement(Vector3 velocity)
     {
         collisionFlags = characterController.Move(velocity * Time.deltaTime);
-        TellOfMove(characterController.velocity);
+        RaiseMove(characterController.velocity);
     }
 
     public virtual void OnControllerColliderHit(ControllerColliderHit hit)

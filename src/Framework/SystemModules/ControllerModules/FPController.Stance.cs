@@ -14,9 +14,9 @@ public abstract partial class FPController
     [NotCloned] private CoroutineObject<bool>? crouchCoroutineObject;
 
     /// <summary>The current capsule. Its base is at the object's position.</summary>
-    protected abstract (Vector3 Center, float Height) Form { get; set; }
+    protected abstract (Vector3 Center, float Height) Capsule { get; set; }
     /// <summary>The skin width below the capsule.</summary>
-    protected abstract float Gap { get; }
+    protected abstract float SkinWidth { get; }
     protected abstract bool HasRoomToStand();
 
     public override bool IsCrouched() => isCrouched;
@@ -24,10 +24,10 @@ public abstract partial class FPController
     private void MeasureStance()
     {
         crouchCoroutineObject = new(this);
-        defaultControllerHeight = Form.Height;
-        Form = (defaultControllerCenter = new(0, defaultControllerHeight / 2 + Gap, 0), defaultControllerHeight);
+        defaultControllerHeight = Capsule.Height;
+        Capsule = (defaultControllerCenter = new(0, defaultControllerHeight / 2 + SkinWidth, 0), defaultControllerHeight);
         crouchControllerHeight = defaultControllerHeight * crouchHeightPercent;
-        crouchControllerCenter = new(0, crouchControllerHeight / 2 + Gap, 0);
+        crouchControllerCenter = new(0, crouchControllerHeight / 2 + SkinWidth, 0);
         defaultCameraHeight = cameraControl.hinge.localPosition.Y;
         crouchCameraHeight = defaultCameraHeight - (defaultControllerHeight - crouchControllerHeight);
     }
@@ -54,9 +54,9 @@ public abstract partial class FPController
         for (float time = 0; time < 1;)
         {
             time += Time.deltaTime * rate;
-            float part = Math.Clamp(crouchCurve.Evaluate(time), 0, 1);
-            Form = (Vector3.Lerp(Form.Center, center, part), float.Lerp(Form.Height, height, part));
-            cameraControl.hinge.localPosition = cameraControl.hinge.localPosition with { Y = eyes = float.Lerp(eyes, eye, part) };
+            float t = Math.Clamp(crouchCurve.Evaluate(time), 0, 1);
+            Capsule = (Vector3.Lerp(Capsule.Center, center, t), float.Lerp(Capsule.Height, height, t));
+            cameraControl.hinge.localPosition = cameraControl.hinge.localPosition with { Y = eyes = float.Lerp(eyes, eye, t) };
             yield return null;
         }
     }
@@ -85,9 +85,9 @@ public abstract partial class FPController
 
     private void OnJumpAction(InputContext context)
     {
-        if (isCrouched || !leaps.IsAllowed(isGrounded, jumpInAir, jumpCount, jumpIndulgenceTime)) return;
+        if (isCrouched || !jumpState.IsAllowed(isGrounded, jumpInAir, jumpCount, jumpIndulgenceTime)) return;
         MakeJump(jumpForce);
-        leaps.Count();
+        jumpState.CountJump();
     }
     private void OnCrouchAction(InputContext context)
     {

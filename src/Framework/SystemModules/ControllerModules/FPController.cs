@@ -4,7 +4,7 @@ using VantorFPSRuntime.CoreModules.InputSystem;
 namespace VantorFPSRuntime.SystemModules.ControllerModules;
 
 /// <summary>Base of the two self-contained controllers, which differ in the kind of body they move.</summary>
-public abstract partial class FPController : Controller, IWalker
+public abstract partial class FPController : Controller, IPlayerMotor
 {
     /// <summary>The gait when no modifier key is held.</summary>
     public enum MovementType { Walk, Run }
@@ -15,7 +15,7 @@ public abstract partial class FPController : Controller, IWalker
     [NotCloned] protected RaycastHit groundHitInfo, wallHitInfo;
     [NotCloned] protected bool isGrounded = true, hasWallObstacle, hasRoofObstacle;
     [NotCloned] private bool previouslyGrounded = true;
-    [NotCloned] private readonly Leaps leaps = new();
+    [NotCloned] private readonly JumpState jumpState = new();
 
     public override event Action<Vector3>? OnMoveCallback;
     public override event Action? OnGroundedCallback, OnJumpCallback, OnBecomeAirCallback, OnEnableCallback, OnDisableCallback;
@@ -23,16 +23,16 @@ public abstract partial class FPController : Controller, IWalker
     public override bool IsMoving() => isGrounded && HasInput && !hasWallObstacle;
     public override Vector3 GetMovementDirection() => movementDirection;
     public override float GetSpeed() => currentSpeed;
-    public override bool IsJumped() => leaps.IsWanted;
+    public override bool IsJumped() => jumpState.IsPending;
     public override bool IsGrounded() => isGrounded;
     public override ControllerState GetState() => controllerState;
     public ControllerState GetControllerState() => controllerState;
     public void SetControllerState(ControllerState value) => controllerState = value;
     public override bool CompareState(ControllerState state) => controllerState == state;
     public override bool HasState(ControllerState state) => (controllerState & state) != 0;
-    IWalkerView IWalker.View => cameraControl;
-    Vector2 IWalker.Wish => inputVector;
-    void IWalker.Rest(bool value) => SetLocomotionType(value ? LocomotionType.Custom : LocomotionType.Movement);
+    IAimCamera IPlayerMotor.View => cameraControl;
+    Vector2 IPlayerMotor.MoveInput => inputVector;
+    void IPlayerMotor.SetSuspended(bool value) => SetLocomotionType(value ? LocomotionType.Custom : LocomotionType.Movement);
     ControllerSystems.ControllerState ControllerSystems.IPlayerState.GetState() => (ControllerSystems.ControllerState)controllerState;
     bool ControllerSystems.IPlayerState.CompareState(ControllerSystems.ControllerState state) => CompareState((ControllerState)state);
     bool ControllerSystems.IPlayerState.HasState(ControllerSystems.ControllerState state) => HasState((ControllerState)state);
@@ -49,8 +49,8 @@ public abstract partial class FPController : Controller, IWalker
         cameraControl.Initialize(this);
         MeasureStance();
         ExcludeCullingLayers([LNC.Player]);
-        OnGroundedCallback += leaps.Land;
-        OnBecomeAirCallback += leaps.LeaveGround;
+        OnGroundedCallback += jumpState.Land;
+        OnBecomeAirCallback += jumpState.LeaveGround;
     }
     protected override void OnEnable()
     {
@@ -71,7 +71,7 @@ public abstract partial class FPController : Controller, IWalker
     {
         base.Update();
         ReadInput();
-        Feel();
+        UpdateProbes();
         if (locomotionType == LocomotionType.Movement && Time.deltaTime > 0)
         {
             SmoothingInputProcessing();
@@ -83,7 +83,7 @@ public abstract partial class FPController : Controller, IWalker
             CalculateMoveVector();
             CalculateControllerState();
             ApplyGravity();
-            Go();
+            UpdateMovement();
         }
         StandUpIfWanted();
         bool before = previouslyGrounded;
@@ -95,34 +95,34 @@ public abstract partial class FPController : Controller, IWalker
     protected virtual void ReadInput() =>
         inputVector = new(InputReceiver.MovementHorizontalAction.ReadValue(), InputReceiver.MovementVerticalAction.ReadValue());
     /// <summary>Physics probes that run every frame instead of in the physics step.</summary>
-    protected virtual void Feel() { }
+    protected virtual void UpdateProbes() { }
     /// <summary>Moves the body, for controllers that do so in Update.</summary>
-    protected virtual void Go() { }
+    protected virtual void UpdateMovement() { }
     protected abstract void CalculateMoveVector();
     protected abstract void ApplyGravity();
 
-    protected Vector3 WantedVelocity => smoothFinalMoveDirection * finalSmoothCurrentSpeed * smoothInputVectorMagnitude;
+    protected Vector3 DesiredVelocity => smoothFinalMoveDirection * finalSmoothCurrentSpeed * smoothInputVectorMagnitude;
     /// <summary>A wall blocks only the part of the movement that goes into it.</summary>
     protected Vector3 GroundVelocity =>
-        hasWallObstacle ? WantedVelocity - wallHitInfo.normal * MathF.Min(Vector3.Dot(WantedVelocity, wallHitInfo.normal), 0) : WantedVelocity;
+        hasWallObstacle ? DesiredVelocity - wallHitInfo.normal * MathF.Min(Vector3.Dot(DesiredVelocity, wallHitInfo.normal), 0) : DesiredVelocity;
 
     protected void SteerInAir()
     {
-        float share = Part(HasInput ? airControlPersent : 0.01f);
-        (moveVector.X, moveVector.Z) = (float.Lerp(moveVector.X, WantedVelocity.X, share), float.Lerp(moveVector.Z, WantedVelocity.Z, share));
+        float t = LerpFactor(HasInput ? airControlPersent : 0.01f);
+        (moveVector.X, moveVector.Z) = (float.Lerp(moveVector.X, DesiredVelocity.X, t), float.Lerp(moveVector.Z, DesiredVelocity.Z, t));
     }
-    protected void TellOfMove(Vector3 velocity) { if (velocity.LengthSquared() >= 1e-10f) OnMoveCallback?.Invoke(velocity); }
+    protected void RaiseMove(Vector3 velocity) { if (velocity.LengthSquared() >= 1e-10f) OnMoveCallback?.Invoke(velocity); }
 
     public override void MakeJump(float force) => MakeJump(force, transform.up);
     public override void MakeJump(float force, Vector3 direction) => MakeJump(force, direction, true);
-    public override void MakeJump(float force, Vector3 direction, bool saveVelocity) => leaps.Want(force, direction, saveVelocity);
+    public override void MakeJump(float force, Vector3 direction, bool saveVelocity) => jumpState.Request(force, direction, saveVelocity);
 
     /// <summary>Performs the pending jump, if there is one.</summary>
     protected bool TryJump()
     {
-        if (!leaps.IsWanted) return false;
-        leaps.Take(out float force, out Vector3 direction, out bool saveVelocity);
-        moveVector = Leaps.Begin(moveVector, force, direction, saveVelocity);
+        if (!jumpState.IsPending) return false;
+        jumpState.Consume(out float force, out Vector3 direction, out bool saveVelocity);
+        moveVector = JumpState.TakeOffVelocity(moveVector, force, direction, saveVelocity);
         OnJumpCallback?.Invoke();
         return true;
     }

@@ -4,14 +4,14 @@ namespace VantorFPSRuntime.SystemModules.ControllerModules;
 public class FPRigidbodyController : FPController
 {
     /// <summary>If the ground probe still hits after this many seconds, the jump was blocked, for example by a ceiling.</summary>
-    private const float LongestTakeOff = 1;
+    private const float MaxTakeOffTime = 1;
 
     /// <summary>Shortens the ground probe by this fraction of the capsule's radius.</summary>
     public float groundCheckRatio = 0.87f;
     public float groundStickForce = 1.1f;
     [NotCloned] private Rigidbody rigidbody = null!;
     [NotCloned] private CapsuleCollider capsuleCollider = null!;
-    [NotCloned] private bool isGroundedJumped, isCarried;
+    [NotCloned] private bool isGroundedJumped, isSupported;
     [NotCloned] private float jumpedAt, appliedVerticalSpeed;
     [NotCloned] private readonly PhysicsMaterial
         frictionPhysics = new("FrictionPhysics") { friction = 0.25f, frictionCombine = SurfaceCombine.Multiply, bounceCombine = SurfaceCombine.Minimum },
@@ -23,12 +23,12 @@ public class FPRigidbodyController : FPController
     public CollisionFlags GetCollisionFlags() => CollisionFlags.None;
     public override Vector3 GetVelocity() => rigidbody.velocity;
 
-    protected override (Vector3 Center, float Height) Form
+    protected override (Vector3 Center, float Height) Capsule
     {
         get => (capsuleCollider.center, capsuleCollider.height);
         set => (capsuleCollider.center, capsuleCollider.height) = value;
     }
-    protected override float Gap => 0;
+    protected override float SkinWidth => 0;
     protected override bool HasRoomToStand()
     {
         float width = capsuleCollider.radius * 0.9f;
@@ -44,7 +44,7 @@ public class FPRigidbodyController : FPController
     public override void SetLocomotionType(LocomotionType type)
     {
         base.SetLocomotionType(type);
-        (rigidbody.velocity, appliedVerticalSpeed, isCarried) = (default, 0, false);
+        (rigidbody.velocity, appliedVerticalSpeed, isSupported) = (default, 0, false);
         rigidbody.isKinematic = type != LocomotionType.Movement;
     }
 
@@ -54,29 +54,29 @@ public class FPRigidbodyController : FPController
         CheckWallObstacle();
         CheckRoofObstacle();
     }
-    private Vector3 Middle => transform.TransformPoint(capsuleCollider.center);
+    private Vector3 WorldCenter => transform.TransformPoint(capsuleCollider.center);
     protected virtual void CheckWallObstacle() => hasWallObstacle = finalMoveDirection != default
-        && Physics.Raycast(Middle, finalMoveDirection, wallCheckRange + capsuleCollider.radius, out wallHitInfo, wallCullingLayer, TriggerQuery.Ignore);
+        && Physics.Raycast(WorldCenter, finalMoveDirection, wallCheckRange + capsuleCollider.radius, out wallHitInfo, wallCullingLayer, TriggerQuery.Ignore);
     protected virtual void CheckRoofObstacle() =>
-        hasRoofObstacle = Physics.CheckSphere(Middle + transform.up * capsuleCollider.center.Y, roofCheckRadius, roofCullingLayer, TriggerQuery.Ignore);
+        hasRoofObstacle = Physics.CheckSphere(WorldCenter + transform.up * capsuleCollider.center.Y, roofCheckRadius, roofCullingLayer, TriggerQuery.Ignore);
     protected virtual void ApplyMovement(Vector3 velocity)
     {
         // Keep the gravity added since the last step, but drop the fall speed that collisions removed.
-        float lost = Falling.Limit(appliedVerticalSpeed, rigidbody.velocity.Y) - appliedVerticalSpeed;
-        isCarried = Falling.IsCarried(appliedVerticalSpeed, rigidbody.velocity.Y);
+        float lost = FallSpeed.Limit(appliedVerticalSpeed, rigidbody.velocity.Y) - appliedVerticalSpeed;
+        isSupported = FallSpeed.IsSupported(appliedVerticalSpeed, rigidbody.velocity.Y);
         if (!isGrounded && velocity.Y < 0) moveVector.Y = velocity.Y = MathF.Min(velocity.Y + lost, 0);
         (rigidbody.velocity, appliedVerticalSpeed) = (velocity, velocity.Y);
-        TellOfMove(velocity);
+        RaiseMove(velocity);
     }
 
-    protected override void Feel() => CheckGrounded();
+    protected override void UpdateProbes() => CheckGrounded();
     protected virtual void CheckGrounded()
     {
         Vector3 center = capsuleCollider.center;
-        bool stands = Physics.SphereCast(Middle, groundCheckRadius, -transform.up,
-            center.Y - capsuleCollider.radius * groundCheckRatio, out groundHitInfo, groundCullingLayer, TriggerQuery.Ignore) || isCarried;
+        bool stands = Physics.SphereCast(WorldCenter, groundCheckRadius, -transform.up,
+            center.Y - capsuleCollider.radius * groundCheckRatio, out groundHitInfo, groundCullingLayer, TriggerQuery.Ignore) || isSupported;
         // Just after a jump the probe still hits the ground; ignore it.
-        if (!stands || Time.time - jumpedAt > LongestTakeOff) isGroundedJumped = false;
+        if (!stands || Time.time - jumpedAt > MaxTakeOffTime) isGroundedJumped = false;
         isGrounded = stands && !isGroundedJumped;
         capsuleCollider.sharedMaterial = !isGrounded ? slippyPhysics : HasInput ? frictionPhysics : maxFrictionPhysics;
     }

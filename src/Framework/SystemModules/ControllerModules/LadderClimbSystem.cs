@@ -9,15 +9,15 @@ public interface IClimber
     CharacterController Body { get; }
     Vector2 GetMovementInput();
     /// <summary>Look sensitivity and pitch limits.</summary>
-    (Vector2 Sensitivity, Vector2 Limits) Look { get; set; }
-    void HandOver(bool toOther);
-    void Leap(float force, Vector3 direction);
+    (Vector2 Sensitivity, Vector2 Limits) LookSettings { get; set; }
+    void SetExternalControl(bool toOther);
+    void Launch(float force, Vector3 direction);
 }
 
 /// <summary>Starts climbing when the player walks into a ladder, and moves the player along it.</summary>
 public class LadderClimbSystem : Component
 {
-    private const float Near = 0.5f, LeapForce = 3.4f, PassSeconds = 0.7f;
+    private const float TopTolerance = 0.5f, StepOffForce = 3.4f, IgnoreLadderSeconds = 0.7f;
 
     public LadderClimbLocomotion ladderClimbLocomotion = new();
     public float ladderCheckRange = 0.2f, ladderCheckRadius = 0.1f;
@@ -29,12 +29,12 @@ public class LadderClimbSystem : Component
     /// <summary>Pitch limits, and yaw limits around the ladder's facing, in degrees.</summary>
     public Vector2 clampCameraVerticalRotation = new(-10, 75), clampCameraHorizontalRotation = new(-15, 15);
     [NotCloned] private IClimber controller = null!;
-    [NotCloned] private InventorySystem? belongings;
+    [NotCloned] private InventorySystem? inventory;
     [NotCloned] private bool wasArmed, isClimbing, isRecentlyClimbed, checkGrounded;
     [NotCloned] private (Vector2 Sensitivity, Vector2 Limits) storedLook;
     [NotCloned] private Vector3 storedTargetPosition, moveVector;
-    [NotCloned] private Collider? passed;
-    [NotCloned] private float passedUntil;
+    [NotCloned] private Collider? ignoredLadder;
+    [NotCloned] private float ignoreUntil;
     [NotCloned] private Vector2 storedClampCameraHorizontalRotation;
 
     public bool IsClimbing() => isClimbing;
@@ -63,17 +63,17 @@ public class LadderClimbSystem : Component
 
     protected override void Awake()
     {
-        (controller, belongings) = (GetComponent<IClimber>()!, GetComponent<InventorySystem>());
+        (controller, inventory) = (GetComponent<IClimber>()!, GetComponent<InventorySystem>());
         ladderClimbLocomotion.Initialize(controller);
     }
     protected override void OnDisable() { if (isClimbing) StopClimb(); }
 
     protected override void Update()
     {
-        CloseRails();
+        RestoreLadderCollision();
         if (!isClimbing) { CheckLadder(); return; }
         CheckGroundHandler();
-        if (clampHorizontalRotation) KeepFacing();
+        if (clampHorizontalRotation) ClampYaw();
         if (IsJumpDown())
         {
             bool steps = IsAtTop && controller.GetMovementInput().Y > 0;
@@ -82,8 +82,8 @@ public class LadderClimbSystem : Component
             if (steps) StepOver(ahead);
             return;
         }
-        Vector3 way = ladderClimbLocomotion.CalculateDirection(controller.GetMovementInput());
-        moveVector = ladderClimbLocomotion.CalculateMoveVector(moveVector, way * ladderClimbLocomotion.CalculateSpeed());
+        Vector3 direction = ladderClimbLocomotion.CalculateDirection(controller.GetMovementInput());
+        moveVector = ladderClimbLocomotion.CalculateMoveVector(moveVector, direction * ladderClimbLocomotion.CalculateSpeed());
         if (ladderClimbLocomotion.UseGravity()) moveVector += Physics.gravity * Time.deltaTime;
         if (ladderClimbLocomotion.CheckGround() && HasGround) moveVector.Y = MathF.Max(moveVector.Y, 0);
         transform.position += moveVector * Time.deltaTime;
@@ -92,15 +92,15 @@ public class LadderClimbSystem : Component
     /// <summary>Hops over the top edge, ignoring the ladder's collider, whose rails extend above it.</summary>
     private void StepOver(Vector3 ahead)
     {
-        if ((passed = ladderClimbLocomotion.Ladder) is { } rails) Physics.IgnoreCollision(controller.Body, rails);
-        passedUntil = Time.time + PassSeconds;
-        controller.Leap(LeapForce, Vector3.UnitY + ahead * 0.75f);
+        if ((ignoredLadder = ladderClimbLocomotion.Ladder) is { } rails) Physics.IgnoreCollision(controller.Body, rails);
+        ignoreUntil = Time.time + IgnoreLadderSeconds;
+        controller.Launch(StepOffForce, Vector3.UnitY + ahead * 0.75f);
     }
-    private void CloseRails()
+    private void RestoreLadderCollision()
     {
-        if (passed is null || Time.time < passedUntil) return;
-        if (passed.IsAlive()) Physics.IgnoreCollision(controller.Body, passed, false);
-        passed = null;
+        if (ignoredLadder is null || Time.time < ignoreUntil) return;
+        if (ignoredLadder.IsAlive()) Physics.IgnoreCollision(controller.Body, ignoredLadder, false);
+        ignoredLadder = null;
     }
 
     public virtual void CheckLadder()
@@ -120,18 +120,18 @@ public class LadderClimbSystem : Component
         CalculateHorizontalRotation(ladder);
         ApplyLocomotion(ladder, ladderCollider);
         (storedTargetPosition, isClimbing, checkGrounded, moveVector) = (ladderClimbLocomotion.GetTargetPosition(), true, false, default);
-        wasArmed = belongings?.IsEquipped() == true;
-        if (hideOnLadder && wasArmed) belongings!.HideItem(true);
+        wasArmed = inventory?.IsEquipped() == true;
+        if (hideOnLadder && wasArmed) inventory!.HideItem(true);
     }
     public virtual void StopClimb()
     {
         LoadCameraSettings();
         ResetLocomotion();
         (isClimbing, isRecentlyClimbed) = (false, true);
-        if (hideOnLadder && getBackOnStop && wasArmed) belongings!.HideItem(false);
+        if (hideOnLadder && getBackOnStop && wasArmed) inventory!.HideItem(false);
     }
 
-    private bool IsAtTop => Vector3.Distance(transform.position, storedTargetPosition) < Near;
+    private bool IsAtTop => Vector3.Distance(transform.position, storedTargetPosition) < TopTolerance;
     public virtual bool IsJumpDown() => !isClimbing || InputReceiver.JumpAction.IsPressed() || HasGround
         && (checkGrounded || controller.GetMovementInput().Y < 0) || IsAtTop;
     /// <summary>A thin ray: a wider probe would hit the ladder's rungs.</summary>
@@ -139,15 +139,15 @@ public class LadderClimbSystem : Component
     /// <summary>Ground ends the climb only after the climber has left it once.</summary>
     public void CheckGroundHandler() { if (!HasGround) checkGrounded = true; }
 
-    protected virtual void SaveCameraSettings() => storedLook = controller.Look;
-    protected virtual void LoadCameraSettings() => controller.Look = storedLook;
+    protected virtual void SaveCameraSettings() => storedLook = controller.LookSettings;
+    protected virtual void LoadCameraSettings() => controller.LookSettings = storedLook;
     public void ApplyLocomotion(InteractiveLadder ladder, Collider ladderCollider)
     {
-        controller.HandOver(true);
+        controller.SetExternalControl(true);
         ladderClimbLocomotion.SetLadder(ladder, ladderCollider);
-        controller.Look = (cameraSensitivity, clampCameraVerticalRotation);
+        controller.LookSettings = (cameraSensitivity, clampCameraVerticalRotation);
     }
-    public void ResetLocomotion() => controller.HandOver(false);
+    public void ResetLocomotion() => controller.SetExternalControl(false);
 
     public void CalculateHorizontalRotation(InteractiveLadder ladder)
     {
@@ -156,11 +156,11 @@ public class LadderClimbSystem : Component
     }
 
     /// <summary>Clamps the yaw while climbing.</summary>
-    private void KeepFacing()
+    private void ClampYaw()
     {
-        (float least, float most) = (storedClampCameraHorizontalRotation.X, storedClampCameraHorizontalRotation.Y);
-        float away = MathF.IEEERemainder(Angles.FromRotation(transform.rotation).Y - (least + most) / 2, 360), widest = (most - least) / 2;
-        if (MathF.Abs(away) > widest)
-            transform.localRotation *= Angles.ToRotation(0, Math.Clamp(away, -widest, widest) - away, 0);
+        (float min, float max) = (storedClampCameraHorizontalRotation.X, storedClampCameraHorizontalRotation.Y);
+        float deviation = MathF.IEEERemainder(Angles.FromRotation(transform.rotation).Y - (min + max) / 2, 360), maxDeviation = (max - min) / 2;
+        if (MathF.Abs(deviation) > maxDeviation)
+            transform.localRotation *= Angles.ToRotation(0, Math.Clamp(deviation, -maxDeviation, maxDeviation) - deviation, 0);
     }
 }

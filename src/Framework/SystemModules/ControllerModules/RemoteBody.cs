@@ -45,10 +45,10 @@ public class RemoteBody : Component
         Vector3 velocity = controller.GetVelocity(), local = new(Vector3.Dot(velocity, transform.right), Vector3.Dot(velocity, transform.forward), 0);
         deltaVelocity = Vector3.Lerp(deltaVelocity, local, Math.Clamp(velocitySmooth * Time.deltaTime, 0, 1));
     }
-    protected virtual void ParametersProcessing() => Tell(animator);
+    protected virtual void ParametersProcessing() => WriteParameters(animator);
 
     /// <summary>Writes this body's movement parameters to an animator.</summary>
-    public void Tell(Animator other)
+    public void WriteParameters(Animator other)
     {
         other.SetFloat(speedParameter.GetNameHash(), deltaVelocity.Y);
         other.SetFloat(directionParameter.GetNameHash(), deltaVelocity.X);
@@ -72,5 +72,5 @@ public class RemoteBodyDuplicator : Component
     public Controller GetController() => target.controller;
     protected override void Awake() => animator = GetComponent<Animator>()!;
     protected override void Update() => ParametersProcessing();
-    protected virtual void ParametersProcessing() => target.Tell(animator);
+    protected virtual void ParametersProcessing() => target.WriteParameters(animator);
 }

@@ -45,8 +45,8 @@ public abstract partial class ActorController
 
     private bool HasRoomToStand()
     {
-        float width = groundCheckRadius, way = defaultControllerCenter.Y + defaultControllerHeight / 2 - width - crouchControllerCenter.Y;
-        return !Physics.SphereCast(transform.TransformPoint(crouchControllerCenter), width, transform.up, way,
+        float width = groundCheckRadius, distance = defaultControllerCenter.Y + defaultControllerHeight / 2 - width - crouchControllerCenter.Y;
+        return !Physics.SphereCast(transform.TransformPoint(crouchControllerCenter), width, transform.up, distance,
             out _, roofCullingLayer, TriggerQuery.Ignore);
     }
 
@@ -60,11 +60,11 @@ public abstract partial class ActorController
         for (float time = 0; time < 1;)
         {
             time += Time.deltaTime * rate;
-            float way = crouchCurve.Evaluate(time), part = Math.Clamp(way, 0, 1);
-            (center, height) = (Vector3.Lerp(center, wantedCenter, part), float.Lerp(height, wantedHeight, part));
+            float progress = crouchCurve.Evaluate(time), t = Math.Clamp(progress, 0, 1);
+            (center, height) = (Vector3.Lerp(center, wantedCenter, t), float.Lerp(height, wantedHeight, t));
             EditBounds(center, height);
             currentControllerCenter = center;
-            OnCrouchingCallback?.Invoke(crouch, way);
+            OnCrouchingCallback?.Invoke(crouch, progress);
             yield return null;
         }
     }
@@ -75,7 +75,7 @@ public abstract partial class ActorController
         else if (context.performed) Crouch(!isCrouched || wantsToStand);
     }
 
-    private void StandAtOnce()
+    private void StandImmediately()
     {
         crouchCoroutineObject?.Stop();
         (isCrouched, wantsToStand, currentControllerCenter) = (false, false, defaultControllerCenter);

@@ -8,16 +8,16 @@ public interface IPlayerJump { void Jump(float force); bool IsJumped(); }
 public abstract partial class ActorController : MovableController, IControllerCrouch, IPlayerJump
 {
     /// <summary>If the ground probe still hits after the maximum, in seconds, the jump was blocked, for example by a ceiling.</summary>
-    private const float LongestTakeOff = 1, ShortestTakeOff = 0.1f;
+    private const float MaxTakeOffTime = 1, MinTakeOffTime = 0.1f;
 
     [NotCloned] private bool hasRoofObstacle, isGroundedJumped;
     [NotCloned] private float jumpedAt;
-    [NotCloned] private readonly Leaps leaps = new();
+    [NotCloned] private readonly JumpState jumpState = new();
 
     public event Action? OnJumpCallback;
 
     public bool HasRoofObstacle() => hasRoofObstacle;
-    public virtual bool IsJumped() => leaps.IsWanted;
+    public virtual bool IsJumped() => jumpState.IsPending;
     protected override float AirSteering => airControl ? airControlPercent * 5 : base.AirSteering;
 
     protected override void OnEnable()
@@ -31,8 +31,8 @@ public abstract partial class ActorController : MovableController, IControllerCr
     protected override void Start()
     {
         MeasureBounds();
-        OnGroundedCallback += leaps.Land;
-        OnBecomeAirCallback += leaps.LeaveGround;
+        OnGroundedCallback += jumpState.Land;
+        OnBecomeAirCallback += jumpState.LeaveGround;
     }
 
     protected override void FixedUpdate()
@@ -46,10 +46,10 @@ public abstract partial class ActorController : MovableController, IControllerCr
     protected override bool CalculateGrounded(Vector3 origin, out RaycastHit hit)
     {
         bool isRealGrounded = base.CalculateGrounded(transform.TransformPoint(currentControllerCenter), out hit)
-            || Falling.IsCarried(movementVector.Y, GetVelocity().Y);
+            || FallSpeed.IsSupported(movementVector.Y, GetVelocity().Y);
         float since = Time.time - jumpedAt;
         // Coming down on a nearby ledge is a landing, even though the probe never lost the ground.
-        if (!isRealGrounded || since > LongestTakeOff || since > ShortestTakeOff && GetVelocity().Y <= 0) isGroundedJumped = false;
+        if (!isRealGrounded || since > MaxTakeOffTime || since > MinTakeOffTime && GetVelocity().Y <= 0) isGroundedJumped = false;
         return isRealGrounded && !isGroundedJumped;
     }
 
@@ -60,8 +60,8 @@ public abstract partial class ActorController : MovableController, IControllerCr
     {
         base.ApplyGravity(ref movementVector);
         if (!isGrounded && hasRoofObstacle) movementVector.Y = -10;
-        if (!leaps.IsWanted) return;
-        leaps.Take(out float force, out Vector3 direction, out bool saveVelocity);
+        if (!jumpState.IsPending) return;
+        jumpState.Consume(out float force, out Vector3 direction, out bool saveVelocity);
         OnJump(ref movementVector, force, direction, saveVelocity);
         // Airborne immediately, without waiting for the next ground probe.
         (isGrounded, isGroundedJumped, jumpedAt) = (false, true, Time.time);
@@ -69,18 +69,18 @@ public abstract partial class ActorController : MovableController, IControllerCr
     }
 
     protected virtual void OnJump(ref Vector3 movementVector, float force, Vector3 direction, bool saveVelocity) =>
-        movementVector = Leaps.Begin(movementVector, force, direction, saveVelocity);
+        movementVector = JumpState.TakeOffVelocity(movementVector, force, direction, saveVelocity);
 
     public virtual void Jump(float force) => Jump(force, transform.up);
     public void Jump(float force, Vector3 direction) => Jump(force, direction, true);
     /// <summary>Queues a jump for the next movement step.</summary>
-    public void Jump(float force, Vector3 direction, bool saveVelocity) => leaps.Want(force, direction, saveVelocity);
+    public void Jump(float force, Vector3 direction, bool saveVelocity) => jumpState.Request(force, direction, saveVelocity);
 
     private void OnJumpAction(InputContext context)
     {
-        if (IsCrouched() || !leaps.IsAllowed(isGrounded, jumpInAir, jumpCount, jumpIndulgenceTime)) return;
+        if (IsCrouched() || !jumpState.IsAllowed(isGrounded, jumpInAir, jumpCount, jumpIndulgenceTime)) return;
         Jump(jumpForce);
-        leaps.Count();
+        jumpState.CountJump();
     }
 
     protected virtual void RegisterInputActions()
@@ -100,7 +100,7 @@ public abstract partial class ActorController : MovableController, IControllerCr
     {
         base.Restore();
         isGroundedJumped = false;
-        leaps.Forget();
-        StandAtOnce();
+        jumpState.Reset();
+        StandImmediately();
     }
 }

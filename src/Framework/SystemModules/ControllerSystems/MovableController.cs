@@ -41,7 +41,7 @@ public abstract partial class MovableController : PawnController, IControllerKin
 
     protected abstract void Move(Vector3 velocity);
     public abstract UpdateMode GetUpdateMode();
-    protected float StepLength => GetUpdateMode() == UpdateMode.Frame ? Time.deltaTime : Time.fixedDeltaTime;
+    protected float StepDeltaTime => GetUpdateMode() == UpdateMode.Frame ? Time.deltaTime : Time.fixedDeltaTime;
 
     protected override void FixedUpdate()
     {
@@ -59,7 +59,7 @@ public abstract partial class MovableController : PawnController, IControllerKin
 
     private void MovementStep()
     {
-        if (StepLength <= 0) return; // paused
+        if (StepDeltaTime <= 0) return; // paused
         SmoothingInput(ref smoothedControlInput, smoothControlInputValue);
         if (smoothSpeed) SmoothingSpeed(ref smoothedSpeed, smoothSpeedValue); else smoothedSpeed = speed;
         SmoothingDirection(ref smoothedDirection, smoothDirectionValue);
@@ -74,15 +74,15 @@ public abstract partial class MovableController : PawnController, IControllerKin
 
     private Vector2 UnitInput => HasInput ? Vector2.Normalize(inputVector) : default;
     /// <summary>The lerp factor of a smoothing rate for this step.</summary>
-    protected float Part(float rate) => Math.Clamp(StepLength * rate, 0, 1);
+    protected float LerpFactor(float rate) => Math.Clamp(StepDeltaTime * rate, 0, 1);
 
     protected virtual void SmoothingInput(ref Vector2 value, float smoothTime) =>
-        value = Vector2.Lerp(value, UnitInput, smoothControlInput ? Part(smoothTime) : 1);
-    protected virtual void SmoothingSpeed(ref float value, float smoothTime) => value += (speed - value) * Part(smoothTime);
+        value = Vector2.Lerp(value, UnitInput, smoothControlInput ? LerpFactor(smoothTime) : 1);
+    protected virtual void SmoothingSpeed(ref float value, float smoothTime) => value += (speed - value) * LerpFactor(smoothTime);
     protected virtual void SmoothingDirection(ref Vector3 value, float smoothTime) =>
-        value = Vector3.Lerp(value, direction, smoothDirection ? Part(smoothTime) : 1);
+        value = Vector3.Lerp(value, direction, smoothDirection ? LerpFactor(smoothTime) : 1);
     protected virtual void SmoothingInputMagnitude(ref float value, float smoothTime) =>
-        value += (UnitInput.Length() - value) * (smoothInputMagnitude ? Part(smoothTime) : 1);
+        value += (UnitInput.Length() - value) * (smoothInputMagnitude ? LerpFactor(smoothTime) : 1);
 
     protected virtual float CalculateSpeed() => HasInput ? walkSpeed : 0;
     protected virtual Vector3 CalculateDirection(Vector2 controlInput) =>
@@ -92,7 +92,7 @@ public abstract partial class MovableController : PawnController, IControllerKin
     {
         Vector3 wanted = direction * speed * inputMagnitude;
         if (isGrounded) return hasWallObstacle ? wanted - wallNormal * MathF.Min(Vector3.Dot(wanted, wallNormal), 0) : wanted; // slide along walls
-        float steering = Part(HasInput ? AirSteering : 0.01f);
+        float steering = LerpFactor(HasInput ? AirSteering : 0.01f);
         return new(float.Lerp(movementVector.X, wanted.X, steering), movementVector.Y, float.Lerp(movementVector.Z, wanted.Z, steering));
     }
     /// <summary>Air control rate, per second.</summary>
@@ -103,8 +103,8 @@ public abstract partial class MovableController : PawnController, IControllerKin
         Vector3 gravity = GetGravityDirection();
         if (!isGrounded)
         {
-            movementVector.Y = Falling.Limit(movementVector.Y, GetVelocity().Y);
-            movementVector += gravity * (gravityMultiplier * StepLength);
+            movementVector.Y = FallSpeed.Limit(movementVector.Y, GetVelocity().Y);
+            movementVector += gravity * (gravityMultiplier * StepDeltaTime);
         }
         else if (stickGroundForce > 0 && gravity.Length() > 1e-5f) movementVector += Vector3.Normalize(gravity) * stickGroundForce;
     }

@@ -30,7 +30,7 @@ public class PlayerCharacterController : PlayerController, IControllerColliderHi
 
     CharacterController IClimber.Body => characterController;
     Vector2 IClimber.GetMovementInput() => inputVector;
-    (Vector2 Sensitivity, Vector2 Limits) IClimber.Look
+    (Vector2 Sensitivity, Vector2 Limits) IClimber.LookSettings
     {
         get => (playerCamera.sensitivity, playerCamera is FirstPersonCamera eye ? eye.verticalRotationLimits : default);
         set
@@ -39,12 +39,12 @@ public class PlayerCharacterController : PlayerController, IControllerColliderHi
             if (playerCamera is FirstPersonCamera eye) eye.verticalRotationLimits = value.Limits;
         }
     }
-    void IClimber.HandOver(bool toOther)
+    void IClimber.SetExternalControl(bool toOther)
     {
         IsKinematic(toOther);
         (movementVector, characterController.enabled) = (default, !toOther);
     }
-    void IClimber.Leap(float force, Vector3 direction) => Jump(force, direction, saveVelocity: false);
+    void IClimber.Launch(float force, Vector3 direction) => Jump(force, direction, saveVelocity: false);
 
     public virtual void OnControllerColliderHit(ControllerColliderHit hit)
     {

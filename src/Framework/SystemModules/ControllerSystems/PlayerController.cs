@@ -6,14 +6,14 @@ namespace VantorFPSRuntime.SystemModules.ControllerSystems;
 public interface IPlayerState { ControllerState GetState(); bool CompareState(ControllerState state); bool HasState(ControllerState state); }
 
 /// <summary>Adds speed selection (walk, run, sprint, crouch, aim) and the movement state.</summary>
-public abstract partial class PlayerController : ActorController, IPlayerCamera, IWalker
+public abstract partial class PlayerController : ActorController, IPlayerCamera, IPlayerMotor
 {
     [NotCloned] private bool isSprint, isLightWalk;
     [field: NotCloned] public ControllerState controllerState { get; protected set; } = ControllerState.Idle;
 
-    IWalkerView IWalker.View => playerCamera;
-    Vector2 IWalker.Wish => inputVector;
-    void IWalker.Rest(bool value)
+    IAimCamera IPlayerMotor.View => playerCamera;
+    Vector2 IPlayerMotor.MoveInput => inputVector;
+    void IPlayerMotor.SetSuspended(bool value)
     {
         Restore();
         playerCamera.Restore();
@@ -29,24 +29,24 @@ public abstract partial class PlayerController : ActorController, IPlayerCamera,
         CalculateState();
     }
 
-    private Pace Pace =>
+    private MoveSpeeds Speeds =>
         new(walkSpeed, runSpeed, sprintSpeed, crouchSpeed, zoomSpeed, crouchZoomSpeed,
             backwardSpeedPercent, sideSpeedPercent, defaultSpeed == DefaultSpeed.Run);
 
-    protected override float CalculateSpeed() => Pace.Choose(inputVector, isSprint && CanAccelerate(), isLightWalk, IsCrouched(), playerCamera.IsZooming());
+    protected override float CalculateSpeed() => Speeds.Select(inputVector, isSprint && CanAccelerate(), isLightWalk, IsCrouched(), playerCamera.IsZooming());
 
     protected virtual bool CanAccelerate() =>
         GetVelocity().LengthSquared() >= (defaultSpeed == DefaultSpeed.Run ? sprintVelocityThreshold : runVelocityThreshold)
-            && !IsCrouched() && !playerCamera.IsZooming() && Pace.Leads(accelerationDirection, inputVector);
+            && !IsCrouched() && !playerCamera.IsZooming() && MoveSpeeds.AllowsSprint(accelerationDirection, inputVector);
 
     protected override void SmoothingSpeed(ref float value, float smoothTime)
     {
         base.SmoothingSpeed(ref value, smoothTime);
-        if (isSprint && CanAccelerate()) value = Pace.Hurry(speed, value, accelerationCurve);
+        if (isSprint && CanAccelerate()) value = Speeds.Accelerate(speed, value, accelerationCurve);
     }
 
     protected virtual void CalculateState() =>
-        controllerState = Pace.Name(controllerState, isGrounded, speed, CanAccelerate(), IsCrouched(), IsJumped(), playerCamera.IsZooming());
+        controllerState = Speeds.StateFor(controllerState, isGrounded, speed, CanAccelerate(), IsCrouched(), IsJumped(), playerCamera.IsZooming());
 
     protected override void RegisterInputActions()
     {

@@ -28,14 +28,14 @@ public class FootstepSoundStorage(AudioClip[]? stepClips, AudioClip[]? jumpClips
     public AudioClip? GetNextStepClip() => Next(stepClips, ref stepIndex);
     public AudioClip? GetNextJumpClip() => Next(jumpClips, ref jumpIndex);
     public AudioClip? GetNextLandClip() => Next(landClips, ref landIndex);
-    public AudioClip? GetRandomStepClip() => Another(stepClips, ref stepIndex);
-    public AudioClip? GetRandomJumpClip() => Another(jumpClips, ref jumpIndex);
-    public AudioClip? GetRandomLandClip() => Another(landClips, ref landIndex);
+    public AudioClip? GetRandomStepClip() => RandomExceptLast(stepClips, ref stepIndex);
+    public AudioClip? GetRandomJumpClip() => RandomExceptLast(jumpClips, ref jumpIndex);
+    public AudioClip? GetRandomLandClip() => RandomExceptLast(landClips, ref landIndex);
 
     private static AudioClip? Next(AudioClip[]? clips, ref int index) => clips is { Length: > 0 } ? clips[index = (index + 1) % clips.Length] : null;
     /// <summary>A random clip other than the last one played.</summary>
-    private static AudioClip? Another(AudioClip[]? clips, ref int index) =>
-        clips is not { Length: > 0 } ? null : clips[index = clips.Length == 1 ? index : (index + Chance.Range(1, clips.Length)) % clips.Length];
+    private static AudioClip? RandomExceptLast(AudioClip[]? clips, ref int index) =>
+        clips is not { Length: > 0 } ? null : clips[index = clips.Length == 1 ? index : (index + Rng.Range(1, clips.Length)) % clips.Length];
 }
 
 public class FootstepSoundDictionary : SerializableDictionary<object, FootstepSoundStorage>

@@ -66,16 +66,16 @@ public class FootstepSoundSystem : Component
 
     protected void RegisterControllerEvents()
     {
-        if (GetComponentInParent<IWalker>(includeInactive: true) is not { } player) return;
-        player.OnJumpCallback += () => { if (TryGetJumpClip(GroundAt(transform.position), out AudioClip? clip)) Play(clip); };
-        player.OnGroundedCallback += () => { if (TryGetLandClip(GroundAt(transform.position), out AudioClip? clip)) Play(clip); };
+        if (GetComponentInParent<IPlayerMotor>(includeInactive: true) is not { } player) return;
+        player.OnJumpCallback += () => { if (TryGetJumpClip(SoundsAt(transform.position), out AudioClip? clip)) Play(clip); };
+        player.OnGroundedCallback += () => { if (TryGetLandClip(SoundsAt(transform.position), out AudioClip? clip)) Play(clip); };
     }
 
     /// <summary>Animation event. Of several blended clips, only the dominant one is heard.</summary>
-    public virtual void PlayFootstepSound() { if (!(GetComponent<Animator>()?.callerWeight <= ANIMATION_WEIGHT_RATIO)) Step(transform.position); }
+    public virtual void PlayFootstepSound() { if (!(GetComponent<Animator>()?.eventWeight <= ANIMATION_WEIGHT_RATIO)) Step(transform.position); }
 
-    private void Step(Vector3 place) { if (TryGetStepClip(GroundAt(place), out AudioClip? clip)) Play(clip); }
-    private FootstepSoundStorage? GroundAt(Vector3 place) => TryGetSoundsRelativeSurface(place, out FootstepSoundStorage? sounds) ? sounds : null;
+    private void Step(Vector3 position) { if (TryGetStepClip(SoundsAt(position), out AudioClip? clip)) Play(clip); }
+    private FootstepSoundStorage? SoundsAt(Vector3 position) => TryGetSoundsRelativeSurface(position, out FootstepSoundStorage? sounds) ? sounds : null;
     private void Play(AudioClip clip) => audioSource?.PlayOneShot(clip);
 
     public bool TryGetStepClip(FootstepSoundStorage? sounds, [NotNullWhen(true)] out AudioClip? clip) =>
@@ -91,11 +91,11 @@ public class FootstepSoundSystem : Component
         Vector3 from = position + Vector3.UnitY * heightOffset, to = position - Vector3.UnitY * range;
         if (mapping is null || !Physics.Linecast(from, to, out RaycastHit hit, cullingLayer, TriggerQuery.Ignore)) return false;
         object? surface = hit.transform.sceneObject.tag == TNC.Terrain && terrainManager is { } ground && ground.GetTerrainTextureDetectorsLength() > 0
-            ? CoverOf(ground, hit) : hit.collider.sharedMaterial;
+            ? TerrainTextureAt(ground, hit) : hit.collider.sharedMaterial;
         return surface is not null && mapping.TryGetValue(surface, out sounds);
     }
 
-    private static object? CoverOf(TerrainManager ground, RaycastHit hit)
+    private static object? TerrainTextureAt(TerrainManager ground, RaycastHit hit)
     {
         for (int i = 0; i < ground.GetTerrainTextureDetectorsLength(); i++)
             if (ground.GetTerrainTextureDetector(i) is var piece && piece.GetTerrain()?.transform == hit.transform) return piece.GetActiveTexture(hit.point);
@@ -105,7 +105,7 @@ public class FootstepSoundSystem : Component
     private IEnumerator StepByTime()
     {
         yield return null;
-        var player = GetComponent<IWalker>();
+        var player = GetComponent<IPlayerMotor>();
         for (float rate = 0.01f; player is not null;)
         {
             Vector3 velocity = player.GetVelocity();
@@ -128,12 +128,12 @@ public class FootstepSoundSystem : Component
         yield return null;
         for (bool leftStood = true, rightStood = true; ;)
         {
-            Follow(leftFoot, ref leftStood);
-            Follow(rightFoot, ref rightStood);
+            TrackFoot(leftFoot, ref leftStood);
+            TrackFoot(rightFoot, ref rightStood);
             yield return null;
         }
     }
-    private void Follow(Transform? foot, ref bool stood)
+    private void TrackFoot(Transform? foot, ref bool stood)
     {
         if (!foot.IsAlive()) return;
         bool stands = Physics.Linecast(foot.position + Vector3.UnitY * heightOffset, foot.position - Vector3.UnitY * range, cullingLayer, TriggerQuery.Ignore);

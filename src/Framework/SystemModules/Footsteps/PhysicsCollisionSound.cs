@@ -21,10 +21,10 @@ public class PhysicsCollisionSound : Component, ICollisionEnter
     public void OnCollisionEnter(Collision collision)
     {
         float speed = collision.relativeVelocity.LengthSquared();
-        foreach (CollisionEvent blow in collisionEvents)
+        foreach (CollisionEvent impact in collisionEvents)
         {
-            if (blow.clip is null || !FMath.InRange(speed, blow.velocity.X, blow.velocity.Y)) continue;
-            audioSource?.PlayOneShot(blow.clip, blow.volume);
+            if (impact.clip is null || !FMath.InRange(speed, impact.velocity.X, impact.velocity.Y)) continue;
+            audioSource?.PlayOneShot(impact.clip, impact.volume);
             return;
         }
     }

@@ -51,11 +51,11 @@ public class GrabbingSystem : Component
     {
         (collider, audioSource, health) = (GetComponent<Collider>(), GetComponent<AudioSource>(), GetComponent<IHealth>());
         if (GetComponentInChildren<DynamicRagdoll>(includeInactive: true) is { } ragdoll) ragdoll.OnSimulateRagdollCallback += Drop;
-        if (GetComponent<InventorySystem>() is not { } hands) return;
-        OnGrabCallback += _ => hands.HideItem(true);
-        OnDropCallback += () => hands.HideItem(false);
-        OnThrowCallback += () => hands.HideItem(false);
-        hands.OnEquipStartedCallback += _ => Drop();
+        if (GetComponent<InventorySystem>() is not { } inventory) return;
+        OnGrabCallback += _ => inventory.HideItem(true);
+        OnDropCallback += () => inventory.HideItem(false);
+        OnThrowCallback += () => inventory.HideItem(false);
+        inventory.OnEquipStartedCallback += _ => Drop();
     }
     protected override void OnEnable()
     {
@@ -71,7 +71,7 @@ public class GrabbingSystem : Component
     protected override void Update()
     {
         if (storedGrabJoint is null) return;
-        if (!storedGrabJoint.IsAlive()) LetGo()?.Invoke(); // destroyed while carried
+        if (!storedGrabJoint.IsAlive()) Release()?.Invoke(); // destroyed while carried
         else if (health?.IsAlive() == false) Drop();
     }
 
@@ -91,18 +91,18 @@ public class GrabbingSystem : Component
     {
         if (!joint.IsAlive()) return;
         (storedGrabJoint, isGrabbing) = (joint, true);
-        Meet(joint, false);
+        SetCollision(joint, false);
         joint.OnBreakCallback += Drop; // before the carry loop's first step, which may break the hold
         joint.ConnectBody(attachBody);
         if (isGrabbing) OnGrabCallback?.Invoke(joint.sceneObject);
     }
 
-    public void Drop() => LetGo()?.Invoke();
+    public void Drop() => Release()?.Invoke();
 
     public void Throw(float force)
     {
         if (storedGrabJoint is not { } joint) return;
-        LetGo();
+        Release();
         joint.GetRigidbody()?.AddForce(playerCamera.forward * force, ForceMode.Impulse);
         audioSource?.PlayOneShot(throwSound);
         OnThrowCallback?.Invoke();
@@ -110,7 +110,7 @@ public class GrabbingSystem : Component
 
     /// <summary>Clears the hold before any event is raised, because a listener may grab another prop.</summary>
     /// <returns>The drop callback to invoke; null if nothing was held.</returns>
-    private Action? LetGo()
+    private Action? Release()
     {
         if (storedGrabJoint is not { } joint) return null;
         (storedGrabJoint, isGrabbing) = (null, false);
@@ -118,13 +118,13 @@ public class GrabbingSystem : Component
         {
             joint.OnBreakCallback -= Drop;
             joint.DisconnectBody();
-            Meet(joint, true);
+            SetCollision(joint, true);
         }
         return OnDropCallback ?? (static () => { });
     }
 
-    private void Meet(GrabJoint joint, bool meet)
+    private void SetCollision(GrabJoint joint, bool collide)
     {
-        if (collider is not null && joint.GetCollider() is { } other) Physics.IgnoreCollision(collider, other, !meet);
+        if (collider is not null && joint.GetCollider() is { } other) Physics.IgnoreCollision(collider, other, !collide);
     }
 }

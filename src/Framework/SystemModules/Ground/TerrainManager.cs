@@ -12,16 +12,16 @@ public class TerrainManager : Singleton<TerrainManager>
     {
         base.Awake();
         CacheAllTerrains(excludingTerrains);
-        Scenes.Loaded += FollowScene;
+        Scenes.Loaded += OnSceneLoaded;
     }
     protected override void OnDestroy()
     {
         base.OnDestroy();
-        Scenes.Loaded -= FollowScene;
+        Scenes.Loaded -= OnSceneLoaded;
     }
 
     /// <summary>The manager outlives its scene, so it refreshes the cache for each new one.</summary>
-    private void FollowScene(string scene) => CacheAllTerrains(excludingTerrains);
+    private void OnSceneLoaded(string scene) => CacheAllTerrains(excludingTerrains);
 
     public void CacheAllTerrains(List<string>? excluding = null) => terrainTextureDetectors =
         [.. SceneObject.FindAll<Terrain>().Where(t => excluding is null || !excluding.Contains(t.name))

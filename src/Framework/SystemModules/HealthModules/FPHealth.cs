@@ -54,7 +54,7 @@ public class FPHealth : CharacterHealth, ICollisionEnter, IControllerColliderHit
     public DamageSounds? damageSounds;
     /// <summary>Separate from the footstep source, which has its own volume setting.</summary>
     public AudioSource? voice;
-    [NotCloned] private bool falls;
+    [NotCloned] private bool isFallDamage;
 
     [NotCloned] private float lastImpactAt = float.NegativeInfinity, ownSpeed;
     public List<VelocityDamage> GetVelocityDamageProperties() => velocityDamages;
@@ -65,7 +65,7 @@ public class FPHealth : CharacterHealth, ICollisionEnter, IControllerColliderHit
         bool lived = IsAlive();
         base.TakeDamage(amount);
         if (lived && damageSounds is not null)
-            voice?.PlayOneShot(!IsAlive() ? damageSounds.deathSound : falls ? damageSounds.velocityDamageSound : damageSounds.takeDamageSound);
+            voice?.PlayOneShot(!IsAlive() ? damageSounds.deathSound : isFallDamage ? damageSounds.velocityDamageSound : damageSounds.takeDamageSound);
         foreach (DamageShake shake in damageShakes)
             if (FMath.InRange(amount, shake.damageRange.X, shake.damageRange.Y)) CameraShaker.Shake(new KickShake(shake.shakeSettings, shake.shakeDirection));
     }
@@ -83,13 +83,13 @@ public class FPHealth : CharacterHealth, ICollisionEnter, IControllerColliderHit
     protected virtual void CalculateVelocityDamage(float velocity)
     {
         if (!enabled || velocity <= 0 || Time.time - lastImpactAt < ImpactSeconds) return;
-        falls = true;
+        isFallDamage = true;
         foreach (VelocityDamage fall in velocityDamages)
         {
             if (!FMath.InRange(velocity, fall.velocity.X, fall.velocity.Y)) continue;
             lastImpactAt = Time.time;
             TakeDamage(fall.damage);
         }
-        falls = false;
+        isFallDamage = false;
     }
 }

@@ -18,19 +18,19 @@ public class Hitbox : Component, IHitbox, IHealth, IDamageable
     public float GetProtection() => protection;
     public void SetProtection(float value) => protection = value;
 
-    public virtual float GetHealth() => Life.IsAlive(targetHealth) ? targetHealth!.GetHealth() : 0;
-    public virtual bool IsAlive() => targetHealth is { } whole && Life.IsAlive(whole) && whole.IsAlive();
+    public virtual float GetHealth() => LifetimeExtensions.IsAlive(targetHealth) ? targetHealth!.GetHealth() : 0;
+    public virtual bool IsAlive() => targetHealth is { } whole && LifetimeExtensions.IsAlive(whole) && whole.IsAlive();
 
     public virtual void TakeDamage(float amount)
     {
-        if (!Life.IsAlive(targetHealth)) return;
-        float harm = MathF.Abs(amount);
+        if (!LifetimeExtensions.IsAlive(targetHealth)) return;
+        float damage = MathF.Abs(amount);
         if (protection > 0)
         {
-            float left = protection - harm;
+            float left = protection - damage;
             protection = MathF.Max(left, 0);
             targetHealth!.TakeDamage(MathF.Max(-left, 0));
         }
-        else if (protection == 0) targetHealth!.TakeDamage(harm + multiplier);
+        else if (protection == 0) targetHealth!.TakeDamage(damage + multiplier);
     }
 }

@@ -20,13 +20,13 @@ public class InteractiveObjectViewer : Component
             && Physics.Raycast(viewPoint.position, viewPoint.forward, range, out RaycastHit hit, cullingLayer, triggerInteraction)
             ? hit.transform.GetComponent<InteractiveObject>() : null;
         if (seen == activeObject) return;
-        LookAway();
+        ClearActiveObject();
         activeObject = seen;
         seen?.Activate(transform);
     }
-    protected override void OnDisable() => LookAway();
+    protected override void OnDisable() => ClearActiveObject();
 
-    private void LookAway()
+    private void ClearActiveObject()
     {
         if (activeObject.IsAlive()) activeObject.Diactivate();
         activeObject = null;

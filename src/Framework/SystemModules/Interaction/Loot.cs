@@ -9,13 +9,13 @@ public class AidKit : LootObject
 {
     public float healthPoint = 100;
 
-    private static ObjectHealth? Patient(Transform other) => other.GetComponent<ObjectHealth>() is { } health && health.IsAlive()
+    private static ObjectHealth? InjuredHealthOf(Transform other) => other.GetComponent<ObjectHealth>() is { } health && health.IsAlive()
         && health.GetHealth() < health.GetMaxHealth() ? health : null;
 
-    protected override void CalculateMessageCode(Transform other, out int messageCode) => messageCode = Patient(other) is null ? 0 : 1;
+    protected override void CalculateMessageCode(Transform other, out int messageCode) => messageCode = InjuredHealthOf(other) is null ? 0 : 1;
     protected override bool OnLoot(Transform other)
     {
-        if (Patient(other) is not { } health) return false;
+        if (InjuredHealthOf(other) is not { } health) return false;
         health.ApplyHealth(healthPoint);
         return true;
     }
@@ -36,17 +36,17 @@ public class LootAmmo : LootObject
         if (count == 0) count = fullCount;
     }
 
-    protected AmmoSystem? Store(Transform other) =>
-        weaponItem is not null && other.GetComponent<InventorySystem>() is { } hands && hands.TryGetItemTransform(weaponItem, out Transform? held)
+    protected AmmoSystem? AmmoOf(Transform other) =>
+        weaponItem is not null && other.GetComponent<InventorySystem>() is { } inventory && inventory.TryGetItemTransform(weaponItem, out Transform? held)
             ? held.GetComponent<AmmoSystem>() : null;
 
     protected override void CalculateMessageCode(Transform other, out int messageCode) =>
-        messageCode = count > 0 && Store(other) is { } store
+        messageCode = count > 0 && AmmoOf(other) is { } store
             && (store.ammoCount < store.maxAmmoCount || store is WeaponReloadSystem spare && spare.clipCount < spare.maxClipCount) ? 1 : 0;
 
     protected override bool OnLoot(Transform other)
     {
-        if (Store(other) is not { } store) return false;
+        if (AmmoOf(other) is not { } store) return false;
         var spare = store as WeaponReloadSystem;
         int taken = Math.Min(count, spare is null ? store.maxAmmoCount - store.ammoCount : spare.maxClipCount - spare.clipCount);
         if (taken <= 0) return false;

@@ -36,19 +36,19 @@ public abstract partial class InventorySystem
     public void Discard(InventoryItem item)
     {
         RemoveItem(item);
-        Forget(item);
+        ClearReferences(item);
     }
 
     protected void DropSwappedOut()
     {
         if (swappedOut is not { } item) return;
         swappedOut = null;
-        if (item == drawnItem && equippedTransfrom is { sceneObject.activeSelf: true }) PutAside();
+        if (item == drawnItem && equippedTransfrom is { sceneObject.activeSelf: true }) Holster();
         OnTossItem(item);
-        Forget(item);
+        ClearReferences(item);
     }
 
-    private void Forget(InventoryItem item)
+    private void ClearReferences(InventoryItem item)
     {
         if (item == equippedItem) equippedItem = null;
         if (item == drawnItem) (equippedTransfrom, drawnItem) = (null, null);
@@ -57,11 +57,11 @@ public abstract partial class InventorySystem
     protected void OnTossItem(InventoryItem item)
     {
         if (!item.dropObject.IsAlive()) return;
-        Vector3 place = container.position + container.forward * item.dropForwardMultiplier;
+        Vector3 position = container.position + container.forward * item.dropForwardMultiplier;
         // Don't spawn it in or behind a wall.
         if (Physics.SphereCast(container.position, DropClearance, container.forward, item.dropForwardMultiplier, out RaycastHit wall, LNC.IgnorePlayer,
-            TriggerQuery.Ignore)) place = container.position + container.forward * wall.distance;
-        PoolObject? dropped = Singleton<PoolManager>.GetRuntimeInstance()?.CreateOrPop(item.dropObject, place, Angles.ToRotation(item.dropRotation));
+            TriggerQuery.Ignore)) position = container.position + container.forward * wall.distance;
+        PoolObject? dropped = Singleton<PoolManager>.GetRuntimeInstance()?.CreateOrPop(item.dropObject, position, Angles.ToRotation(item.dropRotation));
         if (dropped?.GetComponent<Rigidbody>() is { } body)
         {
             body.AddForce(container.forward * item.dropForce, ForceMode.Impulse);
@@ -77,9 +77,9 @@ public abstract partial class InventorySystem
 
     public virtual InventoryItem? FindItem(string name) => Items.FirstOrDefault(item => item.itemName == name);
     /// <summary>Null rather than an empty list.</summary>
-    public virtual List<InventoryItem>? FindAllItem(string name) => SomeOrNull([.. Items.Where(item => item.itemName == name)]);
+    public virtual List<InventoryItem>? FindAllItem(string name) => NullIfEmpty([.. Items.Where(item => item.itemName == name)]);
     /// <summary>Matches the exact type only.</summary>
     public virtual T? FindItem<T>() where T : InventoryItem => Items.FirstOrDefault(item => item.GetType() == typeof(T)) as T;
-    public virtual List<T>? FindAllItem<T>() where T : InventoryItem => SomeOrNull([.. Items.Where(item => item.GetType() == typeof(T)).Cast<T>()]);
-    protected static List<T>? SomeOrNull<T>(List<T> found) => found.Count > 0 ? found : null;
+    public virtual List<T>? FindAllItem<T>() where T : InventoryItem => NullIfEmpty([.. Items.Where(item => item.GetType() == typeof(T)).Cast<T>()]);
+    protected static List<T>? NullIfEmpty<T>(List<T> found) => found.Count > 0 ? found : null;
 }

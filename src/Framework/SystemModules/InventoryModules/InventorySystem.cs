@@ -100,7 +100,7 @@ public abstract partial class InventorySystem : Component, IInventorySystem<Inve
     {
         if (equippedTransfrom is null) return;
         Interrupt();
-        PutAside();
+        Holster();
     }
 
     /// <returns>Whether the operation started.</returns>
@@ -151,10 +151,10 @@ public abstract partial class InventorySystem : Component, IInventorySystem<Inve
             animation?.PlayPushAnimation();
             yield return new WaitSeconds(equippedItem.hideTime);
         }
-        PutAside();
+        Holster();
     }
 
-    private void PutAside()
+    private void Holster()
     {
         equippedTransfrom?.sceneObject.SetActive(false);
         AnimationOf(equippedTransfrom)?.EnableBehaviours();
@@ -169,11 +169,11 @@ public abstract partial class InventorySystem : Component, IInventorySystem<Inve
 
     protected virtual Transform InstantiateItemObject(EquippableItem item)
     {
-        SceneObject made = SceneObject.Instantiate(item.firstPersonObject!, container);
-        made.transform.SetLocalPose(item.firstPersonPosition, Angles.ToRotation(item.firstPersonRotation));
-        made.SetActive(false);
-        equippableObjectsHash[made.GetComponent<EquippableObjectIdentifier>()!.item] = made.transform;
-        return made.transform;
+        SceneObject instance = SceneObject.Instantiate(item.firstPersonObject!, container);
+        instance.transform.SetLocalPose(item.firstPersonPosition, Angles.ToRotation(item.firstPersonRotation));
+        instance.SetActive(false);
+        equippableObjectsHash[instance.GetComponent<EquippableObjectIdentifier>()!.item] = instance.transform;
+        return instance.transform;
     }
     public void AddItemHash(EquippableItem item, Transform transform) => equippableObjectsHash.Add(item, transform);
     public bool RemoveItemHash(EquippableItem item) => equippableObjectsHash.Remove(item);

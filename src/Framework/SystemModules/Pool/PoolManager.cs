@@ -23,16 +23,16 @@ public class PoolManager : Singleton<PoolManager>
     protected override void Awake()
     {
         base.Awake();
-        Scenes.Leaving += CallBack;
+        Scenes.Unloading += RecallAll;
     }
     protected override void OnDestroy()
     {
-        Scenes.Leaving -= CallBack;
+        Scenes.Unloading -= RecallAll;
         base.OnDestroy();
     }
 
     /// <summary>Recalls active instances before a scene change: they are parented to the manager and would outlive their scene.</summary>
-    private void CallBack()
+    private void RecallAll()
     {
         for (int i = transform.childCount - 1; i >= 0; i--) transform.GetChild(i).GetComponent<PoolObject>()?.Push();
         // Otherwise instances of destroyed templates would pile up with every scene change.
@@ -66,15 +66,15 @@ public class PoolManager : Singleton<PoolManager>
     }
     public PoolObject? CreateOrPop(PoolObject? original, Vector3 position, Quaternion rotation)
     {
-        PoolObject? made = CreateOrPop(original);
-        made?.transform.SetPositionAndRotation(position, rotation);
-        return made;
+        PoolObject? instance = CreateOrPop(original);
+        instance?.transform.SetPositionAndRotation(position, rotation);
+        return instance;
     }
     public PoolObject? CreateOrPop(PoolObject? original, Vector3 position, Quaternion rotation, Transform? parent)
     {
-        PoolObject? made = CreateOrPop(original, position, rotation);
-        made?.transform.SetParent(parent);
-        return made;
+        PoolObject? instance = CreateOrPop(original, position, rotation);
+        instance?.transform.SetParent(parent);
+        return instance;
     }
     public T? CreateOrPop<T>(PoolObject? original) where T : PoolObject => CreateOrPop(original) as T;
     public T? CreateOrPop<T>(PoolObject? original, Vector3 position, Quaternion rotation) where T : PoolObject =>

@@ -12,7 +12,7 @@ public interface IRagdollLimbs
     bool isStill { get; }
     void Fall(Vector3 velocity);
     /// <summary>Copies the limbs' poses to the bones.</summary>
-    void Show();
+    void ApplyPose();
     void Release();
 }
 
@@ -94,7 +94,7 @@ public abstract class DynamicRagdoll : Component, IDynamicRagdoll
         state = RagdollState.BlendingToAnimation;
         storedHipsPosition = hipsTransform.position;
         bool back = GetCharacterLieSide() == LieSide.Back;
-        Vector3 shift = StandingPlace - ragdollTransfrom.position;
+        Vector3 shift = StandingPosition - ragdollTransfrom.position;
         MoveNodeWithoutChildren(shift with { Y = GetDistanceToFloor(shift.Y) });
         for (int i = 0; i < bonesTransform.Length; i++)
             bonesTransform[i] = new(bonesTransform[i].transform, bonesTransform[i].transform.localPosition, bonesTransform[i].transform.localRotation);
@@ -110,15 +110,15 @@ public abstract class DynamicRagdoll : Component, IDynamicRagdoll
         animator.Rebind(); // no get-up clip
     }
 
-    private Vector3 StandingPlace => hipsTransform.position + CalculateBodyDirection() * (GetCharacterLieSide() == LieSide.Back ? standAhead : 0);
+    private Vector3 StandingPosition => hipsTransform.position + CalculateBodyDirection() * (GetCharacterLieSide() == LieSide.Back ? standAhead : 0);
 
     /// <summary>Moves and turns the root while the hips keep their world pose.</summary>
     protected void MoveNodeWithoutChildren(Vector3 shiftPos)
     {
-        (Vector3 place, Quaternion turn, Vector3 ahead) = (hipsTransform.position, hipsTransform.rotation, CalculateBodyDirection());
+        (Vector3 position, Quaternion rotation, Vector3 ahead) = (hipsTransform.position, hipsTransform.rotation, CalculateBodyDirection());
         ragdollTransfrom.SetPositionAndRotation(ragdollTransfrom.position + shiftPos,
             ahead == default ? ragdollTransfrom.rotation : Angles.Look(ahead, Vector3.UnitY));
-        hipsTransform.SetPositionAndRotation(place, turn);
+        hipsTransform.SetPositionAndRotation(position, rotation);
     }
 
     private static readonly RaycastHit[] floors = new RaycastHit[32];
@@ -126,7 +126,7 @@ public abstract class DynamicRagdoll : Component, IDynamicRagdoll
     public float GetDistanceToFloor(float currentY)
     {
         float? highest = null;
-        int count = Physics.RaycastAll(StandingPlace + Vector3.UnitY * 0.2f, -Vector3.UnitY, 100, floors, 1, TriggerQuery.Ignore);
+        int count = Physics.RaycastAll(StandingPosition + Vector3.UnitY * 0.2f, -Vector3.UnitY, 100, floors, 1, TriggerQuery.Ignore);
         for (int i = 0; i < count; i++)
             if (!floors[i].transform.IsChildOf(ragdollTransfrom) && !(floors[i].point.Y < highest)) highest = floors[i].point.Y;
         return highest - ragdollTransfrom.position.Y ?? currentY;
@@ -136,9 +136,9 @@ public abstract class DynamicRagdoll : Component, IDynamicRagdoll
     /// <summary>The facing after getting up: from head to feet when lying on the back, the opposite on the belly.</summary>
     public virtual Vector3 CalculateBodyDirection()
     {
-        Vector3 way = (hipsTransform.position - headTransform.position) with { Y = 0 };
-        way = way.Length() > 1e-5f ? Vector3.Normalize(way) : default;
-        return GetCharacterLieSide() == LieSide.Back ? way : -way;
+        Vector3 direction = (hipsTransform.position - headTransform.position) with { Y = 0 };
+        direction = direction.Length() > 1e-5f ? Vector3.Normalize(direction) : default;
+        return GetCharacterLieSide() == LieSide.Back ? direction : -direction;
     }
 
     protected virtual void DependentComponents(bool enabled)
@@ -164,20 +164,20 @@ public abstract class DynamicRagdoll : Component, IDynamicRagdoll
     // The animator has posed the bones already.
     protected override void LateUpdate()
     {
-        if (state == RagdollState.Radolled) limbs?.Show();
+        if (state == RagdollState.Radolled) limbs?.ApplyPose();
         if (state != RagdollState.BlendingToAnimation) return;
-        float lies = ragdollToAnimBlendTime > 0 ? 1 - Math.Clamp((Time.time - ragdollTime) / ragdollToAnimBlendTime, 0, 1) : 0;
-        Vector3 hips = Vector3.Lerp(hipsTransform.position, storedHipsPosition, lies);
+        float ragdollWeight = ragdollToAnimBlendTime > 0 ? 1 - Math.Clamp((Time.time - ragdollTime) / ragdollToAnimBlendTime, 0, 1) : 0;
+        Vector3 hips = Vector3.Lerp(hipsTransform.position, storedHipsPosition, ragdollWeight);
         foreach (BoneTransform bone in bonesTransform)
         {
             if (!bone.transform.IsAlive() || bone.transform == ragdollTransfrom) continue;
             if (bone.transform != hipsTransform && Vector3.DistanceSquared(bone.transform.localPosition, bone.position) >= 1e-10f)
-                bone.transform.localPosition = Vector3.Lerp(bone.transform.localPosition, bone.position, lies);
+                bone.transform.localPosition = Vector3.Lerp(bone.transform.localPosition, bone.position, ragdollWeight);
             if (MathF.Abs(Quaternion.Dot(bone.transform.localRotation, bone.rotation)) <= 0.999999f)
-                bone.transform.localRotation = Quaternion.Slerp(bone.transform.localRotation, bone.rotation, lies);
+                bone.transform.localRotation = Quaternion.Slerp(bone.transform.localRotation, bone.rotation, ragdollWeight);
         }
         hipsTransform.position = hips;
-        if (lies > 0) return;
+        if (ragdollWeight > 0) return;
         state = RagdollState.Animated;
         OnBlendCompleteCallback?.Invoke();
     }

@@ -24,7 +24,7 @@ public partial class CanvasManager
         [NotCloned] private bool isActive;
         [NotCloned] private InputAction? inputAction;
         [NotCloned] private GroupTransition? groupTransition;
-        [NotCloned] private IDisposable? pace;
+        [NotCloned] private IDisposable? timeScaleOverride;
 
         /// <summary>Raised after opening or closing.</summary>
         public event Action<bool>? Toggled;
@@ -92,12 +92,12 @@ public partial class CanvasManager
             {
                 InputReceiver.EnableMapPredicate += InputPredicate;
                 foreach (string map in lockMapNames ?? []) InputReceiver.DisableMap(map);
-                if (freezeTime) pace = Time.HoldPace(freezeScale);
+                if (freezeTime) timeScaleOverride = Time.OverrideScale(freezeScale);
             }
             else
             {
                 UnlockInputMaps();
-                pace?.Dispose();
+                timeScaleOverride?.Dispose();
             }
             if (hardwareCursor) InputReceiver.HardwareCursor(value);
             Toggled?.Invoke(value);

@@ -49,7 +49,7 @@ public class JSONSettingsConfig : SettingsConfig
                     case string words: json.WriteStringValue(words); break;
                     case bool flag: json.WriteBooleanValue(flag); break;
                     case int number: json.WriteNumberValue(number); break;
-                    case float number: json.WriteRawValue(Spell(number)); break;
+                    case float number: json.WriteRawValue(FormatFloat(number)); break;
                     default: throw new NotSupportedException($"A setting can't be a {value.GetType()}");
                 }
                 json.WriteString(Kind, value.GetType().FullName);
@@ -61,7 +61,7 @@ public class JSONSettingsConfig : SettingsConfig
     }
 
     /// <summary>Seven significant digits, always with a decimal point or an exponent.</summary>
-    private static string Spell(float number)
+    private static string FormatFloat(float number)
     {
         string text = (float.IsFinite(number) ? number : 0).ToString("G7", CultureInfo.InvariantCulture);
         return text.AsSpan().ContainsAny('.', 'E') ? text : text + ".0";

@@ -24,7 +24,7 @@ public abstract class SettingsConfig : DataAsset
     public string? GetSectionPath(string name)
     {
         int index = Array.FindIndex(sections, section => section.name == name);
-        if (index < 0 || !Preferences.areKept) return null;
+        if (index < 0 || !Preferences.isPersistent) return null;
         Section found = sections[index];
         string folder = Path.Combine(found.directory == Directory.Persistent ? Preferences.Folder : AppContext.BaseDirectory, found.relativePath);
         return Path.Combine(folder, $"{found.fileName}.{found.fileExtension}");

@@ -16,7 +16,7 @@ public abstract class SettingsProcessor : Component
     protected override void Awake() => SettingsSystem.OnBeforeSaveCallback += OnSaveBuffer;
     protected override void Start()
     {
-        SettingsValue.Use(this, section, guid, OnLoad, GetDefaultValue);
+        SettingsValue.ApplyStored(this, section, guid, OnLoad, GetDefaultValue);
         loaded = true;
     }
     protected override void OnDestroy() => SettingsSystem.OnBeforeSaveCallback -= OnSaveBuffer;
@@ -29,13 +29,13 @@ public abstract class SettingsProcessor : Component
     protected abstract object GetDefaultValue();
 
     /// <summary>Call after applying the player's change.</summary>
-    protected void Keep() => SettingsSystem.Save(section);
+    protected void SaveSection() => SettingsSystem.Save(section);
 
     /// <summary>Resets the setting to its default.</summary>
     public void Restore()
     {
         OnLoad(GetDefaultValue());
-        Keep();
+        SaveSection();
     }
 
     private void OnSaveBuffer(string saved) { if (loaded && saved == section) SettingsSystem.AddValue(section, guid, OnSave()); }
@@ -48,19 +48,19 @@ public abstract class SettingsReceiver : Component
     public string guid = Guid.NewGuid().ToString();
 
     protected override void Awake() => SettingsSystem.OnSaveCallback += OnSaveBuffer;
-    protected override void Start() => SettingsValue.Use(this, section, guid, OnLoad, GetDefaultValue);
+    protected override void Start() => SettingsValue.ApplyStored(this, section, guid, OnLoad, GetDefaultValue);
     protected override void OnDestroy() => SettingsSystem.OnSaveCallback -= OnSaveBuffer;
 
     protected abstract void OnLoad(object value);
     protected abstract object GetDefaultValue();
 
-    private void OnSaveBuffer(string saved) { if (saved == section) SettingsValue.Use(this, section, guid, OnLoad, GetDefaultValue); }
+    private void OnSaveBuffer(string saved) { if (saved == section) SettingsValue.ApplyStored(this, section, guid, OnLoad, GetDefaultValue); }
 }
 
 internal static class SettingsValue
 {
     /// <summary>Applies the stored value, or the default if it is missing or invalid.</summary>
-    public static void Use(Component user, string section, string guid, Action<object> apply, Func<object> byDefault)
+    public static void ApplyStored(Component user, string section, string guid, Action<object> apply, Func<object> byDefault)
     {
         if (SettingsSystem.TryGetValue(section, guid, out object? stored))
             try { apply(stored); return; }

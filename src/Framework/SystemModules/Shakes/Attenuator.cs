@@ -2,9 +2,9 @@ namespace VantorFPSRuntime.SystemModules;
 
 public enum Degree { Linear, Quadratic, Cubic, Quadric }
 
-internal static class Degrees
+internal static class DegreeMath
 {
-    public static float Raise(float x, Degree degree) => degree switch
+    public static float Power(float x, Degree degree) => degree switch
     {
         Degree.Quadratic => x * x,
         Degree.Cubic => x * x * x,
@@ -41,7 +41,7 @@ public static class Attenuator
     public static float Strength(StrengthAttenuationSettings settings, Vector3 sourcePosition, Vector3 cameraPosition)
     {
         float distance = ((cameraPosition - sourcePosition) * settings.GetAxesMultiplier()).Length();
-        return Degrees.Raise(Math.Clamp(1 - (distance - settings.GetClippingDistance()) / settings.GetFalloffScale(), 0, 1), settings.GetFalloffDegree());
+        return DegreeMath.Power(Math.Clamp(1 - (distance - settings.GetClippingDistance()) / settings.GetFalloffScale(), 0, 1), settings.GetFalloffDegree());
     }
 
     /// <summary>Away from the source, in camera space.</summary>

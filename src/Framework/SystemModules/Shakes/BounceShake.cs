@@ -61,8 +61,8 @@ public class BounceShake : ICameraShake
         currentWaypoint = Waypoint(1);
     }
 
-    private Displacement Waypoint(float share) =>
-        attenuation * share * direction.ScaledBy(settings.GetPositionStrength(), settings.GetRotationStrength());
+    private Displacement Waypoint(float scale) =>
+        attenuation * scale * direction.ScaledBy(settings.GetPositionStrength(), settings.GetRotationStrength());
 
     public void Update(float deltaTime, Vector3 cameraPosition, Quaternion cameraRotation)
     {
@@ -76,8 +76,8 @@ public class BounceShake : ICameraShake
         bounceIndex++;
         time = 0;
         if (bounceIndex > settings.GetNumBounces()) { isFinished = true; return; }
-        Displacement stray = Displacement.Scale(Displacement.InsideUnitSpheres(), settings.GetAxesMultiplier()).Normalized;
-        direction = (settings.GetRandomness() * stray - direction).Normalized;
+        Displacement jitter = Displacement.Scale(Displacement.InsideUnitSpheres(), settings.GetAxesMultiplier()).Normalized;
+        direction = (settings.GetRandomness() * jitter - direction).Normalized;
         float left = 1 - (float)bounceIndex / settings.GetNumBounces();
         currentWaypoint = Waypoint(left * left);
     }

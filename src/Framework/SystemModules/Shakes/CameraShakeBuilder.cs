@@ -38,7 +38,7 @@ public sealed class CameraShakeBuilder : Component
         };
     }
 
-    [NotCloned] private readonly ShakeSum activeShakes = new();
+    [NotCloned] private readonly ShakeMixer activeShakes = new();
     public Camera? camera;
     public bool playOnAwake = true, loop = true;
     public FetchType fetchType;
@@ -89,7 +89,7 @@ public sealed class CameraShakeBuilder : Component
             else
             {
                 int next;
-                do { next = Chance.Range(0, builds.Length); yield return null; } while (next == previous);
+                do { next = Rng.Range(0, builds.Length); yield return null; } while (next == previous);
                 yield return ExecuteShake(previous = next);
             }
         }

@@ -7,7 +7,7 @@ using VantorFPSRuntime.CoreModules.Pattern;
 /// <summary>Applies the sum of all active shakes to the camera's parent, on which it sits.</summary>
 public class CameraShaker : Singleton<CameraShaker>
 {
-    private readonly ShakeSum activeShakes = new();
+    private readonly ShakeMixer activeShakes = new();
     private float strengthMultiplier = 1;
 
     public float Strength { get => strengthMultiplier; set => strengthMultiplier = value; }

@@ -3,7 +3,7 @@ namespace VantorFPSRuntime.SystemModules;
 /// <summary>A camera offset: position in metres, Euler angles in degrees.</summary>
 public struct Displacement(Vector3 position, Vector3 eulerAngles)
 {
-    private const float Nothing = 1e-5f;
+    private const float Epsilon = 1e-5f;
     public static readonly Displacement zero = default;
 
     public Vector3 position = position, eulerAngles = eulerAngles;
@@ -29,7 +29,7 @@ public struct Displacement(Vector3 position, Vector3 eulerAngles)
 
     /// <summary>Normalises position and angles separately.</summary>
     public readonly Displacement Normalized => new(Unit(position), Unit(eulerAngles));
-    internal static Vector3 Unit(Vector3 vector) => vector.Length() is > Nothing and var length ? vector / length : Vector3.Zero;
+    internal static Vector3 Unit(Vector3 vector) => vector.Length() is > Epsilon and var length ? vector / length : Vector3.Zero;
 
-    public static Displacement InsideUnitSpheres() => new(Chance.InsideUnitSphere, Chance.InsideUnitSphere);
+    public static Displacement InsideUnitSpheres() => new(Rng.InsideUnitSphere, Rng.InsideUnitSphere);
 }

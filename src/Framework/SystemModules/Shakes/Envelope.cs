@@ -80,7 +80,7 @@ public class Envelope : IAmplitudeController
                 break;
         }
         amplitude = Math.Clamp(amplitude, 0, 1);
-        intensity = Degrees.Raise(amplitude, settings.GetDegree());
+        intensity = DegreeMath.Power(amplitude, settings.GetDegree());
 
         void Arrive() => (amplitude, state) = (targetAmplitude, EnvelopeState.Sustain);
     }

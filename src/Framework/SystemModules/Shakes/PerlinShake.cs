@@ -58,7 +58,7 @@ public class PerlinShake : ICameraShake
         norm = 0;
         for (int i = 0; i < seeds.Length; i++)
         {
-            seeds[i] = Chance.InsideUnitCircle * 20;
+            seeds[i] = Rng.InsideUnitCircle * 20;
             norm += settings.GetNoiseMode(i).GetAmplitude();
         }
     }
@@ -81,8 +81,8 @@ public class PerlinShake : ICameraShake
     private Displacement SampleNoise(Vector2 seed, float freq)
     {
         return new(At(seed.X, seed.Y, time * freq), At(-seed.X, -seed.Y, -time * freq));
-        static Vector3 At(float x, float y, float way) =>
-            new Vector3(Noise.Perlin(x + way, y), Noise.Perlin(x, y + way), Noise.Perlin(x + way, y + way)) - new Vector3(0.5f);
+        static Vector3 At(float x, float y, float offset) =>
+            new Vector3(Noise.Perlin(x + offset, y), Noise.Perlin(x, y + offset), Noise.Perlin(x + offset, y + offset)) - new Vector3(0.5f);
     }
 
     public bool IsFinished() => isFinished;

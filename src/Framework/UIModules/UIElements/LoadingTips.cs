@@ -55,7 +55,7 @@ public sealed class LoadingTips : Component
     {
         for (int index = 0; tips.Length > 0; index = (index + 1) % tips.Length)
         {
-            Tip tip = fetchType == FetchType.Sequental ? tips[index] : Draw();
+            Tip tip = fetchType == FetchType.Sequental ? tips[index] : PickRandom();
             text.text = tip.text;
             yield return transition.WaitForFadeIn();
             yield return new WaitSeconds(tip.time);
@@ -63,10 +63,10 @@ public sealed class LoadingTips : Component
         }
     }
 
-    private Tip Draw()
+    private Tip PickRandom()
     {
         Tip[] fresh = [.. tips.Where(tip => !buffer.Contains(tip))];
-        Tip tip = Chance.Of<Tip>(fresh.Length > 0 ? fresh : tips);
+        Tip tip = Rng.Pick<Tip>(fresh.Length > 0 ? fresh : tips);
         buffer.Enqueue(tip);
         while (buffer.Count > bufferSize) buffer.Dequeue();
         return tip;

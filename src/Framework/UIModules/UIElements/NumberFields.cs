@@ -4,29 +4,29 @@ using Tolerance.Engine.UI;
 namespace VantorFPSRuntime.UIModules.UIElements;
 
 /// <summary>Validates a numeric field when editing ends. Focusing the field selects its text.</summary>
-public abstract class TypedNumber : Component
+public abstract class NumberFieldValidator : Component
 {
     protected InputField field = null!;
 
     protected override void Awake()
     {
         field = GetComponent<InputField>()!;
-        field.selectsAll = true;
+        field.selectAllOnFocus = true;
     }
-    protected override void OnEnable() => field.onEndEdit.AddListener(Check);
-    protected override void OnDisable() => field.onEndEdit.RemoveListener(Check);
+    protected override void OnEnable() => field.onEndEdit.AddListener(Validate);
+    protected override void OnDisable() => field.onEndEdit.RemoveListener(Validate);
 
     /// <summary>Corrects the entered text.</summary>
-    protected abstract void Check(string text);
+    protected abstract void Validate(string text);
 }
 
 /// <summary>Clamps the entered number to a range.</summary>
-public sealed class InputNumberValidator : TypedNumber
+public sealed class InputNumberValidator : NumberFieldValidator
 {
     public float minValue, maxValue = 1;
     public int decimalPoint;
 
-    protected override void Check(string text)
+    protected override void Validate(string text)
     {
         bool reads = float.TryParse(text, CultureInfo.InvariantCulture, out float number);
         if (reads && number >= minValue && number <= maxValue) return;
@@ -35,11 +35,11 @@ public sealed class InputNumberValidator : TypedNumber
 }
 
 /// <summary>Clears a frame rate that doesn't start with 1 to 9, and caps one above the maximum.</summary>
-public sealed class InputFrameRateValidator : TypedNumber
+public sealed class InputFrameRateValidator : NumberFieldValidator
 {
     public int maxFrameRate = 60;
 
-    protected override void Check(string text)
+    protected override void Validate(string text)
     {
         if (text.Length == 0 || text[0] is < '1' or > '9') field.SetTextWithoutNotify("");
         else if (int.TryParse(text, CultureInfo.InvariantCulture, out int rate) && rate > maxFrameRate)
@@ -60,11 +60,11 @@ public sealed class SliderField : Component
     protected override void Awake()
     {
         field = GetComponent<InputField>()!;
-        field.selectsAll = true;
+        field.selectAllOnFocus = true;
         field.accepts = letter => char.IsAsciiDigit(letter) || letter == '-' || letter == '.' && !TakesWholeNumbers;
     }
-    protected override void OnEnable() => field.onEndEdit.AddListener(Take);
-    protected override void OnDisable() => field.onEndEdit.RemoveListener(Take);
+    protected override void OnEnable() => field.onEndEdit.AddListener(OnEndEdit);
+    protected override void OnDisable() => field.onEndEdit.RemoveListener(OnEndEdit);
 
     protected override void LateUpdate()
     {
@@ -77,19 +77,19 @@ public sealed class SliderField : Component
     private bool TakesWholeNumbers => slider.step > 0 && slider.step % 1 == 0;
     /// <summary>Rounds to the displayed precision.</summary>
     private float Rounded(float number) => decimalPoint > 0 ? MathF.Round(number, decimalPoint) : number;
-    private float Top => asPercent ? 100 : 1;
+    private float NormalizedMax => asPercent ? 100 : 1;
 
-    private void Take(string text)
+    private void OnEndEdit(string text)
     {
         if (!float.TryParse(text, CultureInfo.InvariantCulture, out float number)) slider.value = slider.minValue;
-        else if (editNormalized) slider.normalizedValue = Math.Clamp(Rounded(number), 0, Top) / Top;
+        else if (editNormalized) slider.normalizedValue = Math.Clamp(Rounded(number), 0, NormalizedMax) / NormalizedMax;
         else slider.value = Math.Clamp(Rounded(number), slider.minValue, slider.maxValue);
         Write();
     }
 
     private void Write()
     {
-        float shown = editNormalized ? slider.normalizedValue * Top : slider.value;
+        float shown = editNormalized ? slider.normalizedValue * NormalizedMax : slider.value;
         field.SetTextWithoutNotify(shown.ToString("F" + decimalPoint, CultureInfo.InvariantCulture));
     }
 }

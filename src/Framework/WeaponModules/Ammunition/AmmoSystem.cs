@@ -23,8 +23,8 @@ namespace VantorFPSRuntime.WeaponModules
         public void UnlimitedAmmo(bool value) => unlimitedAmmo = value;
 
         /// <summary>Fails unless all of them fit.</summary>
-        public virtual bool AddAmmo(int count) => Give(ref ammoCount, count, maxAmmoCount);
-        public virtual bool RemoveAmmo(int count) => unlimitedAmmo || WeaponUtilities.UnlimitedAmmo || Take(ref ammoCount, count);
+        public virtual bool AddAmmo(int count) => TryAdd(ref ammoCount, count, maxAmmoCount);
+        public virtual bool RemoveAmmo(int count) => unlimitedAmmo || WeaponUtilities.UnlimitedAmmo || TryRemove(ref ammoCount, count);
 
         public virtual void SetAmmoCount(int count) { if (count >= 0) ammoCount = Math.Min(count, maxAmmoCount); }
         public void SetMaxAmmoCount(int count)
@@ -34,13 +34,13 @@ namespace VantorFPSRuntime.WeaponModules
         }
 
         // Negative counts are rejected.
-        protected static bool Give(ref int stock, int count, int most)
+        protected static bool TryAdd(ref int stock, int count, int max)
         {
-            if (count < 0 || stock + count > most) return false;
+            if (count < 0 || stock + count > max) return false;
             stock += count;
             return true;
         }
-        protected static bool Take(ref int stock, int count)
+        protected static bool TryRemove(ref int stock, int count)
         {
             if (count < 0 || stock < count) return false;
             stock -= count;

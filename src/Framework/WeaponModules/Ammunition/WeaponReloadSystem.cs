@@ -15,7 +15,7 @@ public abstract class WeaponReloadSystem : AmmoSystem, IReloadSystem, IClipCount
     public bool smartReloading = true;
     public bool autoReloading;
     public float autoReloadingDelay = 0.5f;
-    [NotCloned] private IWalker controller = null!;
+    [NotCloned] private IPlayerMotor controller = null!;
     [NotCloned] private bool isReloading;
     /// <summary>When the magazine was first seen empty.</summary>
     [NotCloned] private float? emptySince;
@@ -37,14 +37,14 @@ public abstract class WeaponReloadSystem : AmmoSystem, IReloadSystem, IClipCount
     public bool AutoReloading() => autoReloading;
     public void AutoReloading(bool value) => autoReloading = value;
 
-    public virtual bool AddClip(int count) => Give(ref clipCount, count, maxClipCount);
-    public virtual bool RemoveClip(int count) => HasUnlimitedClip || Take(ref clipCount, count);
+    public virtual bool AddClip(int count) => TryAdd(ref clipCount, count, maxClipCount);
+    public virtual bool RemoveClip(int count) => HasUnlimitedClip || TryRemove(ref clipCount, count);
     protected bool HasUnlimitedClip => unlimitedClip || WeaponUtilities.UnlimitedClip;
-    protected bool HasSpares => HasUnlimitedClip || clipCount > 0;
+    protected bool HasReserve => HasUnlimitedClip || clipCount > 0;
     public bool CheckSmartReloading() => !smartReloading || ammoCount < maxAmmoCount;
     public bool CanZooming() => !isReloading;
 
-    protected override void Awake() => (controller, reloadCoroutine) = (GetComponentInParent<IWalker>(includeInactive: true)!, new(this));
+    protected override void Awake() => (controller, reloadCoroutine) = (GetComponentInParent<IPlayerMotor>(includeInactive: true)!, new(this));
     protected override void OnEnable()
     {
         controller.View.ZoomConditionCallback += CanZooming;
@@ -60,12 +60,12 @@ public abstract class WeaponReloadSystem : AmmoSystem, IReloadSystem, IClipCount
 
     protected virtual void RegisterInputActions() => InputReceiver.ReloadAction.performed += OnReloadAction;
     protected virtual void RemoveInputActions() => InputReceiver.ReloadAction.performed -= OnReloadAction;
-    protected void OnReloadAction(InputContext context) { if (!isReloading && HasSpares && CheckSmartReloading()) MakeReload(); }
+    protected void OnReloadAction(InputContext context) { if (!isReloading && HasReserve && CheckSmartReloading()) MakeReload(); }
 
     protected override void LateUpdate() { if (CheckAutoReloading()) MakeReload(); }
     protected bool CheckAutoReloading()
     {
-        if (ammoCount > 0 || isReloading || !HasSpares) emptySince = null;
+        if (ammoCount > 0 || isReloading || !HasReserve) emptySince = null;
         else emptySince ??= Time.time;
         if (!autoReloading || Time.time - emptySince < autoReloadingDelay || emptySince is null) return false;
         emptySince = null;

@@ -42,7 +42,7 @@ public class WeaponSequentialReloadSystem : WeaponReloadSystem
     {
         breakLoopReloadValue = false; // an earlier trigger press must not interrupt this reload
         yield return new WaitSeconds(startTime);
-        for (int needed = maxAmmoCount - ammoCount; needed > 0 && HasSpares && !breakLoopReloadValue; needed--)
+        for (int needed = maxAmmoCount - ammoCount; needed > 0 && HasReserve && !breakLoopReloadValue; needed--)
         {
             OnBeforeLoopReloadTimerCallback?.Invoke();
             yield return new WaitSeconds(loopTime);

@@ -23,7 +23,7 @@ public class FireSounds
     public AudioClip? GetRandomClip()
     {
         if (clips is not { Length: > 0 }) return null;
-        int next = clips.Length == 1 || clipIndex < 0 ? Chance.Range(0, clips.Length) : Chance.Range(0, clips.Length - 1);
+        int next = clips.Length == 1 || clipIndex < 0 ? Rng.Range(0, clips.Length) : Rng.Range(0, clips.Length - 1);
         if (clips.Length > 1 && clipIndex >= 0 && next >= clipIndex) next++;
         return clips[clipIndex = next];
     }

@@ -41,7 +41,7 @@ public class WeaponPhysicsShootingSystem : WeaponShootingSystem
     protected override void MakeShoot()
     {
         Vector3 direction = CalculateShootDirection();
-        direction = direction.Length() > 1e-5f ? Vector3.Normalize(Stray(direction)) : default;
+        direction = direction.Length() > 1e-5f ? Vector3.Normalize(ApplySpread(direction)) : default;
         if (poolManager?.CreateOrPop<PhysicsBullet>(bullet, CalculateShootOrigin(cullingLayer), Angles.Look(direction, Vector3.UnitY)) is not { } fired) return;
         RegisterBulletCallbacks(fired);
         fired.ApplySpeed(direction, bulletSpeedMultiplier);

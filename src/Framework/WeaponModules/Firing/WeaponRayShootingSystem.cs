@@ -27,7 +27,7 @@ public class WeaponRayShootingSystem : WeaponShootingSystem
     protected virtual Ray CalculateShootRay()
     {
         Vector3 origin = CalculateShootOrigin(cullingLayer);
-        return new(origin, Stray(AlongView(origin, (camera.IsAlive() ? camera : camera = Camera.main)!, cullingLayer)));
+        return new(origin, ApplySpread(AlongView(origin, (camera.IsAlive() ? camera : camera = Camera.main)!, cullingLayer)));
     }
 
     protected override void MakeShoot()
@@ -35,16 +35,16 @@ public class WeaponRayShootingSystem : WeaponShootingSystem
         Ray ray = CalculateShootRay();
         if (!Physics.Raycast(ray.Origin, ray.Direction, fireRange, out RaycastHit hit, cullingLayer, TriggerQuery.Ignore)) return;
         Decal.Spawn(bulletItem.decalMapping, hit);
-        SendDamage(Harming.Whom(hit.collider));
+        SendDamage(DamageUtility.TargetOf(hit.collider));
         AddImpulseForce(hit.transform, ray.Direction, hit.point);
         OnFireHitCallback?.Invoke(hit);
     }
 
     protected void SendDamage(Transform other)
     {
-        Harm done = Harming.Take(other, bulletItem.GetDamage());
-        if (done == Harm.Hurt) OnHealthHitCallback?.Invoke(other);
-        if (done == Harm.Killed) OnHealthKillCallback?.Invoke(other);
+        DamageResult done = DamageUtility.Apply(other, bulletItem.GetDamage());
+        if (done == DamageResult.Hurt) OnHealthHitCallback?.Invoke(other);
+        if (done == DamageResult.Killed) OnHealthKillCallback?.Invoke(other);
     }
     protected void AddImpulseForce(Transform other, Vector3 direction, Vector3 point) =>
         other.GetComponent<Rigidbody>()?.AddForceAtPosition(direction * bulletItem.impactImpulse, point, ForceMode.Impulse);

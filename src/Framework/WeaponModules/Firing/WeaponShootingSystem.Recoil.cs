@@ -19,8 +19,8 @@ public abstract partial class WeaponShootingSystem
 
     protected virtual void ExecuteRecoil(RecoilPattern pattern)
     {
-        RecoilPattern.BulletSpread stray = pattern.FetchSpread(ref spreadIndex);
-        GenerateSpread(stray.xAxis, stray.yAxis);
+        RecoilPattern.BulletSpread bulletSpread = pattern.FetchSpread(ref spreadIndex);
+        GenerateSpread(bulletSpread.xAxis, bulletSpread.yAxis);
         recoilVector = pattern.FetchRecoil(ref recoilIndex);
         (recoilTime, recoilDuration, recoilReturn) = (pattern.recoilDuration, pattern.recoilDuration, false);
         CameraShaker.Shake(new BounceShake(pattern.shakeSettings));
@@ -28,7 +28,7 @@ public abstract partial class WeaponShootingSystem
 
     protected virtual void GenerateSpread(Vector2 xAxis, Vector2 yAxis)
     {
-        spread = Angles.ToRotation(Chance.Range(xAxis.X, xAxis.Y), Chance.Range(yAxis.X, yAxis.Y), 0);
+        spread = Angles.ToRotation(Rng.Range(xAxis.X, xAxis.Y), Rng.Range(yAxis.X, yAxis.Y), 0);
         firePoint.localRotation *= spread;
     }
     protected virtual void ResetRecoilChanges()
@@ -38,13 +38,13 @@ public abstract partial class WeaponShootingSystem
     }
 
     /// <summary>Applies this shot's spread to an aim direction.</summary>
-    protected Vector3 Stray(Vector3 direction) => Vector3.Transform(Vector3.UnitZ, Angles.Look(direction, Vector3.UnitY) * spread) * direction.Length();
+    protected Vector3 ApplySpread(Vector3 direction) => Vector3.Transform(Vector3.UnitZ, Angles.Look(direction, Vector3.UnitY) * spread) * direction.Length();
 
     protected virtual void CalculateRecoil()
     {
         if (recoilTime <= 0) return;
-        float part = MathF.Min(Time.deltaTime, recoilTime) / recoilDuration;
-        Vector2 step = (recoilReturn ? -elapsedRecoilVector : recoilVector) * part;
+        float fraction = MathF.Min(Time.deltaTime, recoilTime) / recoilDuration;
+        Vector2 step = (recoilReturn ? -elapsedRecoilVector : recoilVector) * fraction;
         if (!recoilReturn && controller.View.GetControlInput().LengthSquared() < 1e-10f) elapsedRecoilVector += step / ELAPSED_RECOIL_RATIO;
         controller.View.AddRotation(step);
         recoilTime -= Time.deltaTime;

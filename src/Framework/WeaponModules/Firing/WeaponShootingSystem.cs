@@ -12,7 +12,7 @@ public abstract partial class WeaponShootingSystem : Component
     protected static readonly Vector2 ViewportCenter = new(0.5f, 0.5f);
 
     [NotCloned] private AmmoSystem ammoSystem = null!;
-    [NotCloned] protected IWalker controller = null!;
+    [NotCloned] protected IPlayerMotor controller = null!;
     [NotCloned] private AudioSource? audioSource;
     [NotCloned] private IReloadSystem? reloadSystem;
     [NotCloned] private bool isAttackKeyPerformed, isShooting, lastShootingState;
@@ -28,7 +28,7 @@ public abstract partial class WeaponShootingSystem : Component
     protected override void Awake()
     {
         (ammoSystem, reloadSystem, audioSource) = (GetComponent<AmmoSystem>()!, GetComponent<IReloadSystem>(), GetComponent<AudioSource>());
-        (controller, fireModeCoroutine) = (GetComponentInParent<IWalker>(includeInactive: true)!, new(this));
+        (controller, fireModeCoroutine) = (GetComponentInParent<IPlayerMotor>(includeInactive: true)!, new(this));
     }
     protected override void OnEnable()
     {
@@ -82,19 +82,19 @@ public abstract partial class WeaponShootingSystem : Component
         }
     }
 
-    private bool IsTriggerFree => isAttackKeyPerformed && reloadSystem?.IsReloading() != true;
+    private bool WantsToFire => isAttackKeyPerformed && reloadSystem?.IsReloading() != true;
 
     protected virtual IEnumerator SingleFireModeProcessing()
     {
         for (WaitSeconds interval = ConvertRPMToInstruction(singleRPM); ;)
         {
-            if (IsTriggerFree)
+            if (WantsToFire)
             {
-                if (!TryShoot()) Click();
+                if (!TryShoot()) DryFire();
                 isAttackKeyPerformed = false;
                 yield return interval;
             }
-            EndString();
+            EndBurstIfIdle();
             yield return null;
         }
     }
@@ -103,19 +103,19 @@ public abstract partial class WeaponShootingSystem : Component
     {
         for (WaitSeconds interval = ConvertRPMToInstruction(queueRPM); ;)
         {
-            if (IsTriggerFree)
+            if (WantsToFire)
                 for (int left = queueCount; left > 0;)
                 {
                     if (TryShoot()) left--;
                     else
                     {
-                        Click();
+                        DryFire();
                         left = 0;
                     }
                     isAttackKeyPerformed = false;
                     yield return interval;
                 }
-            EndString();
+            EndBurstIfIdle();
             yield return null;
         }
     }
@@ -124,17 +124,17 @@ public abstract partial class WeaponShootingSystem : Component
     {
         for (WaitSeconds interval = ConvertRPMToInstruction(freeRPM); ;)
         {
-            if (IsTriggerFree)
+            if (WantsToFire)
             {
                 if (TryShoot()) yield return interval;
                 else
                 {
-                    Click();
+                    DryFire();
                     isAttackKeyPerformed = false;
                     yield return null;
                 }
             }
-            EndString();
+            EndBurstIfIdle();
             yield return null;
         }
     }
@@ -154,14 +154,14 @@ public abstract partial class WeaponShootingSystem : Component
         return true;
     }
 
-    private void Click()
+    private void DryFire()
     {
         PlayDryFireSound();
         OnDryFireCallback?.Invoke();
     }
 
     /// <summary>A loop iteration without a shot ends the burst and starts recoil recovery.</summary>
-    private void EndString()
+    private void EndBurstIfIdle()
     {
         if (!isShooting && lastShootingState)
         {

@@ -47,7 +47,7 @@ public class GrenadeThrowSystem : Component
     protected override void OnEnable()
     {
         RegisterInputCallbacks();
-        if (quick is not { IsGoingOn: true }) return;
+        if (quick is not { IsActive: true }) return;
         OnThrowStarted?.Invoke();
         throwCoroutine.Start(WaitForAnimation);
     }
@@ -74,13 +74,13 @@ public class GrenadeThrowSystem : Component
 
     protected void OnThrowAction(InputContext context)
     {
-        if (quick is { IsGoingOn: true } || !HasGrenade) return;
+        if (quick is { IsActive: true } || !HasGrenade) return;
         if (context.started) OnThrowStarted?.Invoke();
         if (inputCallback == InputCallback.Pressed ? context.performed : context.canceled) throwCoroutine.Start(WaitForAnimation);
     }
     protected void OnInactiveAction(InputContext context)
     {
-        if (!HasGrenade || quick!.IsGoingOn) return;
+        if (!HasGrenade || quick!.IsActive) return;
         if (!sceneObject.activeInHierarchy) quick.Begin();
         else if (throwCoroutine.Start(WaitForAnimation)) OnThrowStarted?.Invoke();
     }
@@ -89,7 +89,7 @@ public class GrenadeThrowSystem : Component
     {
         OnAnimationTimeStartedCallback?.Invoke();
         yield return new WaitSeconds(animationTime);
-        if (quick is { IsGoingOn: true }) quick.End();
+        if (quick is { IsActive: true }) quick.End();
     }
 
     /// <summary>Animation event.</summary>

@@ -34,7 +34,7 @@ public class MeleeAttackSystem : Component
     protected override void OnEnable()
     {
         InputReceiver.AttackAction.performed += OnAttackCallbackAction;
-        if (quick is { IsGoingOn: true }) coroutineObject.Start(QuickAttack);
+        if (quick is { IsActive: true }) coroutineObject.Start(QuickAttack);
     }
     protected override void OnDisable()
     {
@@ -48,7 +48,7 @@ public class MeleeAttackSystem : Component
 
     protected void OnAttackCallbackAction(InputContext context)
     {
-        if (quick is { IsGoingOn: true } || Time.time - lastAttackTime <= animationTime) return;
+        if (quick is { IsActive: true } || Time.time - lastAttackTime <= animationTime) return;
         lastAttackTime = Time.time;
         OnAttackCallback?.Invoke();
     }
@@ -63,18 +63,18 @@ public class MeleeAttackSystem : Component
 
     protected void TriggerDetection(Collider other)
     {
-        Vector3 way = other.transform.position - transform.position;
-        Strike(other, way.Length() > 1e-5f ? Vector3.Normalize(way) : default);
+        Vector3 direction = other.transform.position - transform.position;
+        Strike(other, direction.Length() > 1e-5f ? Vector3.Normalize(direction) : default);
     }
     protected void CollisionDetection(Collision collision)
     {
         Strike(collision.collider, -collision.contact.normal);
         Decal.Spawn(meleeWeapon.decalMapping, collision.contact);
     }
-    private void Strike(Collider other, Vector3 way)
+    private void Strike(Collider other, Vector3 direction)
     {
         if (transform.IsChildOf(other.transform)) return; // ignore the attacker's own colliders
-        Harming.Take(Harming.Whom(other), meleeWeapon.GetDamage());
-        if (meleeWeapon.impulse > 0) other.attachedRigidbody?.AddForce(way * meleeWeapon.impulse, ForceMode.Impulse);
+        DamageUtility.Apply(DamageUtility.TargetOf(other), meleeWeapon.GetDamage());
+        if (meleeWeapon.impulse > 0) other.attachedRigidbody?.AddForce(direction * meleeWeapon.impulse, ForceMode.Impulse);
     }
 }

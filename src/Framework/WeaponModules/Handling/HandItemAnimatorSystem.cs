@@ -15,11 +15,11 @@ public abstract class HandItemAnimatorSystem : EquippableObjectAnimationSystem
         isSprintingParameter = "IsSprinting", pushParameter = "Push";
     public StateEvent[] stateEvents = [];
     [NotCloned] private Animator animator = null!;
-    [NotCloned] private IWalker controller = null!;
+    [NotCloned] private IPlayerMotor controller = null!;
 
     protected override void Awake()
     {
-        (animator, controller) = (GetComponent<Animator>()!, GetComponentInParent<IWalker>(includeInactive: true)!);
+        (animator, controller) = (GetComponent<Animator>()!, GetComponentInParent<IPlayerMotor>(includeInactive: true)!);
         RegisterStateEvents();
     }
 

@@ -36,9 +36,9 @@ public class OverrideWeaponTransformation : Component
     public PresetDictionary presets = new();
     /// <summary>Return rates for states without a preset. At 0 the weapon stays where it is.</summary>
     public float positionSmooth, rotationSmooth;
-    [NotCloned] private IWalker controller = null!;
+    [NotCloned] private IPlayerMotor controller = null!;
 
-    protected override void Awake() => controller = GetComponentInParent<IWalker>(includeInactive: true)!;
+    protected override void Awake() => controller = GetComponentInParent<IPlayerMotor>(includeInactive: true)!;
 
     protected override void LateUpdate()
     {

@@ -17,47 +17,47 @@ public class WeaponAnimatorSystem : EquippableObjectAnimationSystem
         isZoomingParameter = "IsZooming", hideParameter = "Hide", isJumpedParameter = "IsJumped", isLandedParameter = "IsLanded";
     public ProceduralState[] proceduralStates = [];
     [NotCloned] private Animator animator = null!;
-    [NotCloned] private IWalker walker = null!;
+    [NotCloned] private IPlayerMotor controller = null!;
     [NotCloned] private WeaponShootingSystem? shootingSystem;
 
     protected override void Awake()
     {
-        (animator, shootingSystem, walker) = (GetComponent<Animator>()!, GetComponent<WeaponShootingSystem>(),
-            GetComponentInParent<IWalker>(includeInactive: true)!);
+        (animator, shootingSystem, controller) = (GetComponent<Animator>()!, GetComponent<WeaponShootingSystem>(),
+            GetComponentInParent<IPlayerMotor>(includeInactive: true)!);
     }
     protected override void Start() => RegisterProceduralStates();
     protected void RegisterProceduralStates() { foreach (ProceduralState state in proceduralStates) state.RegisterCallback(CrossFadeAnimation); }
 
     protected override void OnEnable()
     {
-        walker.OnBecomeAirCallback += OnJumpAction;
-        walker.OnGroundedCallback += OnLandAction;
-        walker.View.OnStartZoomCallback += OnZoomStartAction;
-        walker.View.OnStopZoomCallback += OnZoomEndAction;
+        controller.OnBecomeAirCallback += OnJumpAction;
+        controller.OnGroundedCallback += OnLandAction;
+        controller.View.OnStartZoomCallback += OnZoomStartAction;
+        controller.View.OnStopZoomCallback += OnZoomEndAction;
         if (shootingSystem is null) return;
         shootingSystem.OnFireCallback += OnFireAction;
         shootingSystem.OnDryFireCallback += OnDryFireAction;
     }
     protected override void OnDisable()
     {
-        walker.OnBecomeAirCallback -= OnJumpAction;
-        walker.OnGroundedCallback -= OnLandAction;
-        walker.View.OnStartZoomCallback -= OnZoomStartAction;
-        walker.View.OnStopZoomCallback -= OnZoomEndAction;
+        controller.OnBecomeAirCallback -= OnJumpAction;
+        controller.OnGroundedCallback -= OnLandAction;
+        controller.View.OnStartZoomCallback -= OnZoomStartAction;
+        controller.View.OnStopZoomCallback -= OnZoomEndAction;
         if (shootingSystem is null) return;
         shootingSystem.OnFireCallback -= OnFireAction;
         shootingSystem.OnDryFireCallback -= OnDryFireAction;
     }
     protected override void Update() => UpdateAnimatorParameters();
 
-    private bool IsZooming => walker.View.IsZooming();
+    private bool IsZooming => controller.View.IsZooming();
 
     public virtual void UpdateAnimatorParameters()
     {
-        SetSpeedParameter(walker.GetSpeed());
-        SetGroundedParameter(walker.IsGrounded());
-        SetCrouchedParameter(walker.IsCrouched());
-        SetSprintingParameter(walker.HasState(ControllerState.Sprinting));
+        SetSpeedParameter(controller.GetSpeed());
+        SetGroundedParameter(controller.IsGrounded());
+        SetCrouchedParameter(controller.IsCrouched());
+        SetSprintingParameter(controller.HasState(ControllerState.Sprinting));
         SetZoomingParameter(IsZooming);
     }
     public virtual void SetSpeedParameter(float value) => animator.SetFloat(speedParameter.GetNameHash(), value);
@@ -76,9 +76,9 @@ public class WeaponAnimatorSystem : EquippableObjectAnimationSystem
     protected void OnLandAction() { if (!IsZooming) animator.SetTrigger(isLandedParameter.GetNameHash()); }
     // Match the aim animation's duration to the FOV transition.
     protected void OnZoomStartAction() =>
-        animator.CrossFadeInFixedTime(zoomInState.GetNameHash(), walker.View.Aimed.GetDuration(), zoomInState.GetLayer());
+        animator.CrossFadeInFixedTime(zoomInState.GetNameHash(), controller.View.AimSettings.GetDuration(), zoomInState.GetLayer());
     protected void OnZoomEndAction() =>
-        animator.CrossFadeInFixedTime(zoomOutState.GetNameHash(), walker.View.GetDefaultFOVSettings().GetDuration(), zoomOutState.GetLayer());
+        animator.CrossFadeInFixedTime(zoomOutState.GetNameHash(), controller.View.GetDefaultFOVSettings().GetDuration(), zoomOutState.GetLayer());
 
     public ProceduralState[] GetProduralStates() => proceduralStates;
     public void SetProduralStates(ProceduralState[] value) => proceduralStates = value;

@@ -47,15 +47,15 @@ public class WeaponSwayEffect : WeaponEffect
     {
         Vector2 look = new(InputReceiver.CameraHorizontalAction.ReadValue(), InputReceiver.CameraVerticalAction.ReadValue());
         look = Vector2.Clamp(look * invert, -Vector2.One, Vector2.One);
-        Vector3 place = new(positionAmount * look, 0), turn = new(rotationAmount.Y * look.Y, rotationAmount.X * look.X, 0);
-        hinge.Follow(place, positionSmooth, Angles.ToRotation(turn), rotationSmooth);
+        Vector3 position = new(positionAmount * look, 0), angles = new(rotationAmount.Y * look.Y, rotationAmount.X * look.X, 0);
+        hinge.Follow(position, positionSmooth, Angles.ToRotation(angles), rotationSmooth);
     }
 }
 
-internal static class Following
+internal static class HingeExtensions
 {
     /// <summary>Moves towards a local pose, at rates per second.</summary>
-    public static void Follow(this Transform hinge, Vector3 place, float placeRate, Quaternion turn, float turnRate) => hinge.SetLocalPose(
-        Vector3.Lerp(hinge.localPosition, place, Math.Clamp(placeRate * Time.deltaTime, 0, 1)),
-        Quaternion.Slerp(hinge.localRotation, turn, Math.Clamp(turnRate * Time.deltaTime, 0, 1)));
+    public static void Follow(this Transform hinge, Vector3 position, float positionRate, Quaternion rotation, float rotationRate) => hinge.SetLocalPose(
+        Vector3.Lerp(hinge.localPosition, position, Math.Clamp(positionRate * Time.deltaTime, 0, 1)),
+        Quaternion.Slerp(hinge.localRotation, rotation, Math.Clamp(rotationRate * Time.deltaTime, 0, 1)));
 }

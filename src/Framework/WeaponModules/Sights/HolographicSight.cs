@@ -7,9 +7,9 @@ namespace VantorFPSRuntime.WeaponModules;
 public class HolographicSight : Component
 {
     public Transition transition = null!;
-    [NotCloned] private IWalker? controller;
+    [NotCloned] private IPlayerMotor? controller;
 
-    protected override void Awake() => controller = transition.GetComponentInParent<IWalker>(includeInactive: true);
+    protected override void Awake() => controller = transition.GetComponentInParent<IPlayerMotor>(includeInactive: true);
     protected override void OnEnable()
     {
         if (controller is null) return;

@@ -6,11 +6,11 @@ namespace VantorFPSRuntime.WeaponModules;
 public class SniperSight : Component
 {
     public MeshRenderer[] sightComponents = [], plugComponents = [];
-    [NotCloned] private IWalker? controller;
+    [NotCloned] private IPlayerMotor? controller;
 
     protected override void Awake()
     {
-        controller = GetComponentInParent<IWalker>(includeInactive: true);
+        controller = GetComponentInParent<IPlayerMotor>(includeInactive: true);
         if (controller is not null) controller.View.OnFOVProgressCallback += OnFOVChanged;
     }
     protected override void OnDestroy() { if (controller is not null) controller.View.OnFOVProgressCallback -= OnFOVChanged; }
@@ -22,9 +22,9 @@ public class SniperSight : Component
         Fade(plugComponents, looks ? 0 : 1, Math.Clamp(progress, 0, 1));
     }
 
-    private static void Fade(MeshRenderer[] parts, float towards, float share)
+    private static void Fade(MeshRenderer[] parts, float towards, float t)
     {
         foreach (MeshRenderer? part in parts)
-            if (part.IsAlive()) part.material.color = part.material.color.WithAlpha(float.Lerp(part.material.color.a, towards, share));
+            if (part.IsAlive()) part.material.color = part.material.color.WithAlpha(float.Lerp(part.material.color.a, towards, t));
     }
 }

@@ -24,7 +24,7 @@ public sealed class PVPEventData
         set => SavedGunData = value?.ToNode();
     }
 
-    public static PVPEventData Begin(int version) => new() { LastEventVersion = version, Gun = GunBuild.AsNew(GunID.M4).Save(-1) };
+    public static PVPEventData Begin(int version) => new() { LastEventVersion = version, Gun = GunBuild.Default(GunID.M4).Save(-1) };
 
     public string ToJson() => JsonSerializer.Serialize(this, EventJson.Default.PVPEventData);
 }

@@ -13,13 +13,13 @@ public sealed partial class PVPEventManager
     /// <summary>True from the start of a duel until the player returns to the page.</summary>
     public bool pvpEventActive { get; private set; }
 
-    public static Place GetCurrentPVPRange() => (Place)Table.PvpRangeData[Map].MapSceneID;
+    public static SceneId GetCurrentPVPRange() => (SceneId)Table.PvpRangeData[Map].MapSceneID;
 
     /// <summary>Brings the player back to the page.</summary>
     public Task<bool> ReturnToPVPEvent()
     {
         pvpEventActive = false;
-        return Roads.instance.Go(Area.Duels);
+        return AreaRouter.instance.Go(GameArea.Duels);
     }
 
     /// <summary>Reports a win, retrying until the backend responds. True if it was counted; the page fetches the new count when it opens.</summary>
@@ -59,7 +59,7 @@ public sealed partial class PVPEventManager
         // Wait for the opponent search, so that a quick player doesn't get a default bot.
         await Task.WhenAny(pvpLeaderboard.leaderboardTask, Wait.Seconds(MaxSearchSeconds));
         await range.OpenShootingRangeAsync(GetCurrentPVPRange());
-        if (Roads.instance.Current == Area.Range)
+        if (AreaRouter.instance.Current == GameArea.Range)
         {
             await (entering = DoEnterEventSuccessCallback(gun));
             return;

@@ -37,6 +37,6 @@ public sealed partial class PVPEventManager
         string own = PlayFabManager.instance.playerCurrentDisplayName;
         BotPreset[] others = forBotTesting ? [pvpBotData.testPreset] : [.. pvpBotData.botPresets.Where(preset => preset.botName != own)];
         if (others.Length == 0) others = [.. PVP_Bot_Data.DefaultPresets];
-        return selectedBotPreset = others[Chance.Range(0, others.Length)] with { botAccuracy = defaultAccuracy };
+        return selectedBotPreset = others[Rng.Range(0, others.Length)] with { botAccuracy = defaultAccuracy };
     }
 }

@@ -15,14 +15,14 @@ public sealed partial class PVPEventManager
         pvpEventSafeArea.SetActive(!covered);
         if (viewing || !isPageOpen) return;
         GunStage.Shared.Clear();
-        if (!covered) GunStage.Shared.Show(GunStage.Read(pvpEventData.Gun), gunFrame, turning: true);
+        if (!covered) GunStage.Shared.Show(GunStage.ParseBuild(pvpEventData.Gun), gunFrame, spinning: true);
     }
 
-    public void DisplayPlayerEntryGun(LeaderboardEntryObject line)
+    public void DisplayPlayerEntryGun(LeaderboardEntryObject row)
     {
         SceneObject board = pvpLeaderboard.leaderboardPanel;
         board.SetActive(false);
-        gunViewer.Open(GunStage.Shared, GunStage.Read(line.entryGunSlotData), line.entryNameText.text, () => board.SetActive(true));
+        gunViewer.Open(GunStage.Shared, GunStage.ParseBuild(row.entryGunSlotData), row.entryNameText.text, () => board.SetActive(true));
     }
 
     private void BindPage()
@@ -46,9 +46,9 @@ public sealed partial class PVPEventManager
         claimEventEndsAmount.text = CompetitionText.Medals(totalPrizeToClaim);
         winTrackerDisplay.text = CompetitionText.Number(pvpEventData.LastEventWins) + "<size=40%> WINS";
         DateTime end = RecordDates.Utc(Event?.EndDateTime);
-        Countdown.Show(eventResetTimer, settling || end == DateTime.MinValue ? null : end, UntilReset, ended: ReadAnew);
+        Countdown.Show(eventResetTimer, settling || end == DateTime.MinValue ? null : end, UntilReset, ended: RefreshIfOpen);
         Countdown.Show(nextMapTimer, settling ? null : Clock.UtcNow.Date.AddDays(1), static left => "Next map in " + TimeLeft.HoursOrMinutes(left),
-            ended: ReadAnew);
+            ended: RefreshIfOpen);
         if (settling) (eventResetTimer.text, nextMapTimer.text) = ("EVENT ENDED", "Claim rewards");
         UpdatePVPDetails();
         UpdateProgressBar(pvpEventData.LastEventWins);
@@ -58,17 +58,17 @@ public sealed partial class PVPEventManager
 
     private static string UntilReset(TimeSpan left) => "EVENT RESET : " + (left.Days > 0 ? TimeLeft.Full(left) : TimeLeft.HoursOrMinutes(left));
 
-    private void ReadAnew() { if (isPageOpen) Refresh().Forget("Refreshing the PVP page"); }
+    private void RefreshIfOpen() { if (isPageOpen) Refresh().Forget("Refreshing the PVP page"); }
 
     private void UpdatePVPDetails()
     {
         PVPRangeData map = Table.PvpRangeData[Map];
-        (mapImage.sprite, mapTitle.text, mapRange.text, mapCondition.text) = (mapPictures[Map], map.MapTitle, map.MapRange, map.MapConditions);
+        (mapImage.sprite, mapTitle.text, mapRange.text, mapCondition.text) = (mapSprites[Map], map.MapTitle, map.MapRange, map.MapConditions);
     }
 
     private void UpdateProgressBar(int wins)
     {
-        progressBar.SetValueWithoutNotify(PrizeTrack.Share(wins));
+        progressBar.SetValueWithoutNotify(PrizeTrack.Progress(wins));
         for (int i = 0; i < rewardDisplay.Length; i++)
         {
             RewardProgress prize = Table.RewardProgress[i];

@@ -14,7 +14,7 @@ public sealed partial class PVPEventManager : Singleton<PVPEventManager>
     private const int FirstFreeEntries = 2;
 
     /// <summary>Incremented by each refresh, so that stale responses are ignored.</summary>
-    private int reading;
+    private int refreshId;
     /// <summary>The weekly event fetches the same title data; only a failure of our own request is reported.</summary>
     private bool isReadingEvent;
     /// <summary>Dismissing the error popup will close the page.</summary>
@@ -24,7 +24,7 @@ public sealed partial class PVPEventManager : Singleton<PVPEventManager>
     public int playerLifetimeWins { get; private set; }
     /// <summary>0-based rank on the lifetime wins leaderboard; null without a win.</summary>
     public int? playerCurrentPosition { get; private set; }
-    public bool isPageOpen => Roads.instance.Current == Area.Duels;
+    public bool isPageOpen => AreaRouter.instance.Current == GameArea.Duels;
 
     private static DuelTable Table => GameTables.Shipped.Duels;
     private static PVPEvent? Event => PlayFabManager.instance.currentPVPEventDetails;
@@ -32,11 +32,11 @@ public sealed partial class PVPEventManager : Singleton<PVPEventManager>
 
     /// <summary>The record belongs to an event that is over.</summary>
     private bool EventEnded => Event is { } running && pvpEventData.LastEventVersion != running.CurrentVersion;
-    private int totalPrizeToClaim => PrizeTrack.Open(pvpEventData.LastEventWins, pvpEventData.PrizeClaimed);
+    private int totalPrizeToClaim => PrizeTrack.UnclaimedMedals(pvpEventData.LastEventWins, pvpEventData.PrizeClaimed);
 
     public Task Initialize()
     {
-        Roads.instance.Furnish(Area.Duels, Show);
+        AreaRouter.instance.Register(GameArea.Duels, Show);
         UIManager.instance.IndividualCanvasAspectHandling(pvpPageCanvas);
         UIManager.instance.IndividualCanvasAspectHandling(infoCanvas);
         UIManager.instance.notchedUI.Add(pvpEventSafeArea);
@@ -44,21 +44,21 @@ public sealed partial class PVPEventManager : Singleton<PVPEventManager>
         pvpLeaderboard.Initialize();
         PlayFabManager online = PlayFabManager.instance;
         online.loginTasks.Add(LoginStep.PvpEvents, nameof(PVPEventManager), GetPlayerPVPData);
-        online.LoggedOut += Forget;
+        online.LoggedOut += ForgetPlayer;
         online.EventsMissing += error => { if (isReadingEvent) OnError(error, isFatal: true); };
         PlayerDataManager.instance.BalancesChanged += UpdateMedalsDisplay;
         return Task.CompletedTask;
     }
 
-    public void OpenPVPEvent() => Roads.instance.Visit(Area.Duels).Forget("Opening the PVP page");
-    public void ClosePVPEvent() => Roads.instance.Return().Forget("Leaving the PVP page");
+    public void OpenPVPEvent() => AreaRouter.instance.Visit(GameArea.Duels).Forget("Opening the PVP page");
+    public void ClosePVPEvent() => AreaRouter.instance.Return().Forget("Leaving the PVP page");
 
     /// <summary>Shows a failed request. After a fatal one the page would show stale numbers, so the popup closes it.</summary>
     public void OnError(BackendError error, bool isFatal)
     {
         Log.Warning("[PVP] " + error.Report());
         // A late response must not interrupt gun selection or a duel.
-        if (Roads.instance.Current is not (Area.Duels or Area.Menu) || Roads.instance.IsTravelling) return;
+        if (AreaRouter.instance.Current is not (GameArea.Duels or GameArea.Menu) || AreaRouter.instance.IsTransitioning) return;
         hasFatalError |= isFatal;
         UIManager.instance.SetupPopup(new()
         {
@@ -88,7 +88,7 @@ public sealed partial class PVPEventManager : Singleton<PVPEventManager>
         moreInfoPanel.SetActive(false);
         gunViewer.CloseInspectGun();
         pvpLeaderboard.CloseLeaderboard();
-        if (!shown) { reading++; return; }
+        if (!shown) { refreshId++; return; }
         SelectRandomBotPreset();
         pvpLeaderboard.RequestOpponents();
         ShowPage();
@@ -97,14 +97,14 @@ public sealed partial class PVPEventManager : Singleton<PVPEventManager>
 
     private async Task Refresh()
     {
-        int mine = ++reading;
+        int id = ++refreshId;
         // No spinner: the outbox banner already shows that a win is pending.
         await reportingWin;
-        if (mine != reading) return;
-        bool known = await GetPlayerPVPData();
-        if (mine != reading) return;
+        if (id != refreshId) return;
+        bool fetched = await GetPlayerPVPData();
+        if (id != refreshId) return;
         ShowPage();
-        if (known) await GetFreePVPEntries();
+        if (fetched) await GetFreePVPEntries();
     }
 
     /// <summary>Fetches the event and the player's record. False if a request failed, in which case the cached record is kept.</summary>
@@ -116,7 +116,7 @@ public sealed partial class PVPEventManager : Singleton<PVPEventManager>
         // The clock was set back: the stored event has no leaderboard yet.
         if (read.LastEventVersion > running.CurrentVersion) (read.LastEventVersion, read.PrizeClaimed) = (running.CurrentVersion, 0);
         if (!await ReadEventWins()) return false;
-        if (read.LastEventVersion != running.CurrentVersion && PrizeTrack.Open(read.LastEventWins, read.PrizeClaimed) == 0)
+        if (read.LastEventVersion != running.CurrentVersion && PrizeTrack.UnclaimedMedals(read.LastEventWins, read.PrizeClaimed) == 0)
         {
             // The previous event has nothing left to claim; move on to the current one.
             (read.LastEventVersion, read.PrizeClaimed) = (running.CurrentVersion, 0);
@@ -186,7 +186,7 @@ public sealed partial class PVPEventManager : Singleton<PVPEventManager>
     /// <summary>Claims all earned prizes; the backend works out which. This also settles an ended event.</summary>
     private async Task ClaimPrize()
     {
-        CloudAnswer answer;
+        CloudResult answer;
         using (UIManager.instance.ShowWaiting())
         {
             answer = await PlayFabManager.instance.ExecuteCloudScriptAsync(FunctionNames.ClaimDuelPrizes);
@@ -203,7 +203,7 @@ public sealed partial class PVPEventManager : Singleton<PVPEventManager>
     }
 
     /// <summary>Clears the player's state on logout.</summary>
-    private void Forget()
+    private void ForgetPlayer()
     {
         (pvpEventData, playerLifetimeWins, playerCurrentPosition, pvpEventActive, isReadingEvent) = (new(), 0, null, false, false);
         entering = reportingWin = Task.CompletedTask;

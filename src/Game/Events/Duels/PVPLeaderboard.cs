@@ -14,7 +14,7 @@ public sealed class PVPLeaderboard : Singleton<PVPLeaderboard>
     public LeaderboardEntryObject playerEntryObj = null!;
     public Engine.UI.Button closeLeaderboard = null!;
 
-    private BoardLines lines = null!;
+    private LeaderboardRows rows = null!;
     /// <summary>The cached top ten. Refetched on each visit only while the player is in it.</summary>
     private List<PlayerLeaderboardEntry> cachedEntries = [];
 
@@ -27,7 +27,7 @@ public sealed class PVPLeaderboard : Singleton<PVPLeaderboard>
     {
         closeLeaderboard.OnClick(AudioManager.instance.PlayButtonBack, CloseLeaderboard);
         playerEntryObj.entryButton.OnClick(AudioManager.instance.PlayButton1SFX, () => Manager.DisplayPlayerEntryGun(playerEntryObj));
-        lines = new(leaderboardEntryParent, PVPEventData.Key, ReadGun,
+        rows = new(leaderboardEntryParent, PVPEventData.Key, ReadGun,
             static (line, entry) => line.ShowWins(entry.Position + 1, entry.DisplayName ?? "", entry.StatValue), Manager.DisplayPlayerEntryGun);
         PlayFabManager.instance.LoggedOut += () => (cachedEntries, leaderboardTask) = ([], Task.CompletedTask);
     }
@@ -48,22 +48,22 @@ public sealed class PVPLeaderboard : Singleton<PVPLeaderboard>
     {
         leaderboardPanel.SetActive(true);
         Manager.UpdatePageVisibility();
-        lines.Clear();
+        rows.Clear();
         UpdatePlayerStatDisplay();
         leaderboardUnavailable.SetActive(false);
         leaderboardLoading.SetActive(true);
         await RequestPVPLeaderboard();
         leaderboardLoading.SetActive(false);
-        if (!leaderboardPanel.activeSelf || lines.Count > 0) return;
+        if (!leaderboardPanel.activeSelf || rows.Count > 0) return;
         leaderboardUnavailable.SetActive(cachedEntries.Count == 0);
-        foreach (PlayerLeaderboardEntry entry in cachedEntries) lines.Add(entry);
+        foreach (PlayerLeaderboardEntry entry in cachedEntries) rows.Add(entry);
         UpdatePlayerStatDisplay();
     }
 
     public void CloseLeaderboard()
     {
         leaderboardPanel.SetActive(false);
-        lines.Clear();
+        rows.Clear();
         Manager.UpdatePageVisibility();
     }
 
@@ -74,16 +74,16 @@ public sealed class PVPLeaderboard : Singleton<PVPLeaderboard>
         // A player without a win is unranked and gets opponents from the top.
         if (near is { Succeeded: true, Result.Leaderboard.Count: 0 }) near = await login.GetLeaderboard(StatisticNames.Duels, 0, MaxPresets);
         if (!near.Succeeded) { Manager.OnError(near.Error, isFatal: false); return; }
-        List<PlayerLeaderboardEntry> strangers =
+        List<PlayerLeaderboardEntry> candidates =
             near.Result.Leaderboard.FindAll(row => row.PlayFabId != login.PlayFabId && !presets.Exists(known => known.botPlayfabId == row.PlayFabId));
-        if (strangers.Count > 0 && await CreateBotPreset(login, strangers[Chance.Range(0, strangers.Count)]) is { } preset) presets.Add(preset);
+        if (candidates.Count > 0 && await CreateBotPreset(login, candidates[Rng.Range(0, candidates.Count)]) is { } preset) presets.Add(preset);
     }
 
     private static async Task<BotPreset?> CreateBotPreset(Session login, PlayerLeaderboardEntry entry)
     {
         Reply<GetUserDataResult> reply = await login.GetUserData(entry.PlayFabId, PVPEventData.Key);
         if (!reply.Succeeded || login != PlayFabManager.instance.session) return null;
-        GunBuild gun = GunStage.Read(ReadGun(reply.Result.Data.GetValueOrDefault(PVPEventData.Key)?.Value));
+        GunBuild gun = GunStage.ParseBuild(ReadGun(reply.Result.Data.GetValueOrDefault(PVPEventData.Key)?.Value));
         return new(entry.PlayFabId, entry.DisplayName ?? "", gun, PVPEventManager.defaultAccuracy);
     }
 

@@ -11,12 +11,12 @@ public sealed class PVP_Bot_Data
     public List<BotPreset> botPresets { get; } = [];
 
     /// <summary>The opponent while <see cref="PVPEventManager.forBotTesting"/> is set.</summary>
-    public BotPreset testPreset { get; set; } = new("", "Test Bot", GunBuild.AsNew(GunID.M4), 0);
+    public BotPreset testPreset { get; set; } = new("", "Test Bot", GunBuild.Default(GunID.M4), 0);
 
     /// <summary>Equips the test bot with a stock gun.</summary>
-    public GunID gunToEquip { get => testPreset.Gun.Gun; set => testPreset = testPreset with { Gun = GunBuild.AsNew(value) }; }
+    public GunID gunToEquip { get => testPreset.Gun.Gun; set => testPreset = testPreset with { Gun = GunBuild.Default(value) }; }
 
     /// <summary>The built-in bots, used until a player has been fetched.</summary>
     public static IEnumerable<BotPreset> DefaultPresets =>
-        GameTables.Shipped.Duels.DefaultBots.Select(bot => new BotPreset("", bot.BotName, GunBuild.AsNew(bot.GunID), 0));
+        GameTables.Shipped.Duels.DefaultBots.Select(bot => new BotPreset("", bot.BotName, GunBuild.Default(bot.GunID), 0));
 }

@@ -9,10 +9,10 @@ public static class PrizeTrack
     public static int CalculatePrizeTier(int wins) => Prizes.Count(prize => wins >= prize.ScoreRequired);
 
     /// <summary>Medals earned but not yet claimed.</summary>
-    public static int Open(int wins, int claimed) => Prizes.Take(CalculatePrizeTier(wins)).Skip(claimed).Sum(prize => prize.PrizeAmount);
+    public static int UnclaimedMedals(int wins, int claimed) => Prizes.Take(CalculatePrizeTier(wins)).Skip(claimed).Sum(prize => prize.PrizeAmount);
 
     /// <summary>Progress along the track, from 0 to 1. Each tier has the same width.</summary>
-    public static float Share(int wins)
+    public static float Progress(int wins)
     {
         int tier = CalculatePrizeTier(wins);
         if (tier == Prizes.Count) return 1;

@@ -19,7 +19,7 @@ public sealed class WeeklyEventManager : Singleton<WeeklyEventManager>
     public DateTime? currentEventEndDateTime => Date(playfabWeeklyEventData?.EndDateTime);
     /// <summary>True from the start of a run until the player returns to the page.</summary>
     public bool EventActive => run is not null;
-    public bool isWeeklyEventPageOpen => Roads.instance.Current == Area.WeeklyEvent;
+    public bool isWeeklyEventPageOpen => AreaRouter.instance.Current == GameArea.WeeklyEvent;
     public static IReadOnlyList<WeeklyEventData> events => GameTables.Shipped.WeeklyEvents.Events;
 
     private static WeeklyLeaderboard Leaderboard => WeeklyLeaderboard.instance;
@@ -28,25 +28,25 @@ public sealed class WeeklyEventManager : Singleton<WeeklyEventManager>
 
     public Task Initialize()
     {
-        Roads.instance.Furnish(Area.WeeklyEvent, Show);
+        AreaRouter.instance.Register(GameArea.WeeklyEvent, Show);
         weeklyEventUIController.Initialize(this);
         Leaderboard.Initialize();
         ShootingRangeManager.instance.EventScored += UpdateScoreFromSession;
         PlayFabManager online = PlayFabManager.instance;
         online.loginTasks.Add(LoginStep.WeeklyEvents, nameof(WeeklyEventManager), Leaderboard.InitializeWeeklyLeaderboard);
-        online.LoggedOut += Forget;
+        online.LoggedOut += ForgetPlayer;
         online.NewDay += RenewFreeEntries;
         return Task.CompletedTask;
     }
 
-    public void OpenWeeklyEventPage() => Roads.instance.Visit(Area.WeeklyEvent).Forget("Opening the weekly event");
-    public void CloseWeeklyEventPage() => Roads.instance.Return().Forget("Leaving the weekly event");
+    public void OpenWeeklyEventPage() => AreaRouter.instance.Visit(GameArea.WeeklyEvent).Forget("Opening the weekly event");
+    public void CloseWeeklyEventPage() => AreaRouter.instance.Return().Forget("Leaving the weekly event");
 
     /// <summary>Returns to the page and refreshes it with the run's result.</summary>
     public Task<bool> ReturnFromRun()
     {
         (run, fromEvent) = (null, true);
-        return Roads.instance.Go(Area.WeeklyEvent);
+        return AreaRouter.instance.Go(GameArea.WeeklyEvent);
     }
 
     public List<WeeklyEventData> GetAllCurrentEventsData() => [.. GetCurrentVariations().Select(events.ElementAtOrDefault).OfType<WeeklyEventData>()];
@@ -90,21 +90,21 @@ public sealed class WeeklyEventManager : Singleton<WeeklyEventManager>
         {
             // The week ended during gun selection.
             UIManager.instance.ToggleSimplePopupUI("This week's event has ended");
-            await Roads.instance.Return();
+            await AreaRouter.instance.Return();
             return;
         }
         ShootingRangeManager range = ShootingRangeManager.instance;
         Run started = run = new(chosen, currentEventEndDateTime!.Value);
         range.eventTimeLimit = chosen.EventTimeLimit;
-        await range.OpenShootingRangeAsync((Place)chosen.SceneId);
-        if (Roads.instance.Current == Area.Range) await (started.Entry = DoEnterEventSuccessCallback(started, gun));
+        await range.OpenShootingRangeAsync((SceneId)chosen.SceneId);
+        if (AreaRouter.instance.Current == GameArea.Range) await (started.Entry = DoEnterEventSuccessCallback(started, gun));
         else run = null;
     }
 
     /// <summary>Pays for the entry: a free entry if there is one, otherwise a ticket.</summary>
     private async Task DoEnterEventSuccessCallback(Run started, GunSlotData gun)
     {
-        CloudAnswer answer = await PlayFabManager.instance.ExecuteCloudScriptAsync(
+        CloudResult answer = await PlayFabManager.instance.ExecuteCloudScriptAsync(
             FunctionNames.EnterWeeklyEvent, new() { ["eventId"] = started.Event.EventId });
         if (!answer.Succeeded)
         {
@@ -127,11 +127,11 @@ public sealed class WeeklyEventManager : Singleton<WeeklyEventManager>
         if (isWeeklyEventPageOpen) weeklyEventUIController.Redraw();
     }
 
-    private void Forget()
+    private void ForgetPlayer()
     {
         (run, fromEvent, playfabWeeklyEventData) = (null, false, null);
         Timer.StopTimer();
-        Leaderboard.Forget();
+        Leaderboard.ForgetPlayer();
         weeklyEventUIController.ResetScoresDisplay();
     }
 

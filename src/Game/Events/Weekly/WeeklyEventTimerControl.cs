@@ -6,7 +6,7 @@ public sealed class WeeklyEventTimerControl : Singleton<WeeklyEventTimerControl>
     private static readonly TimeSpan RetryDelay = TimeSpan.FromMinutes(1);
 
     /// <summary>When to check the phase again; null during a fetch and while logged out.</summary>
-    private DateTime? due;
+    private DateTime? nextCheck;
     private bool inMaintenance;
 
     /// <summary>When the week stops accepting runs; null until it has been fetched.</summary>
@@ -28,20 +28,20 @@ public sealed class WeeklyEventTimerControl : Singleton<WeeklyEventTimerControl>
         DateTime now = Clock.UtcNow;
         inMaintenance = IsWithinMaintenanceWindow();
         // If the week is over and the next one isn't published yet, poll slowly.
-        due = maintenanceEndTime ?? (retrySoon || !(currentTimerTargetDateTime > now) ? now + RetryDelay : currentTimerTargetDateTime);
+        nextCheck = maintenanceEndTime ?? (retrySoon || !(currentTimerTargetDateTime > now) ? now + RetryDelay : currentTimerTargetDateTime);
         Manager.weeklyEventUIController.Redraw();
     }
 
     public void StopTimer()
     {
         Log.Info("[WeeklyEventTimerControl.StopTimer] Stopping timer.");
-        due = null;
+        nextCheck = null;
     }
 
     protected override void Update()
     {
-        if (due is not { } moment || Clock.UtcNow < moment) return;
-        due = null;
+        if (nextCheck is not { } moment || Clock.UtcNow < moment) return;
+        nextCheck = null;
         if (IsWithinMaintenanceWindow()) TimerControl(); else HandleMaintenanceEnded();
     }
 
@@ -57,6 +57,6 @@ public sealed class WeeklyEventTimerControl : Singleton<WeeklyEventTimerControl>
         leaderboard.InitializeWeeklyLeaderboard().Forget("Reading the next week");
     }
 
-    private static DateTime? EndOfWindowAround(DateTime? turn) =>
-        Clock.UtcNow >= turn - Window && Clock.UtcNow < turn + Window ? turn + Window : null;
+    private static DateTime? EndOfWindowAround(DateTime? rollover) =>
+        Clock.UtcNow >= rollover - Window && Clock.UtcNow < rollover + Window ? rollover + Window : null;
 }

@@ -8,7 +8,7 @@ namespace Tolerance.Game;
 public sealed partial class WeeklyEventUIController
 {
     private const float CountSeconds = 0.8f, GrowSeconds = 0.7f, ShrinkSeconds = 0.5f, PulseScale = 1.7f, InfoSeconds = 0.04f;
-    private static readonly TimeSpan LastDay = TimeSpan.FromDays(1);
+    private static readonly TimeSpan WarningTime = TimeSpan.FromDays(1);
 
     private WeeklyEventManager manager = null!;
     /// <summary>The event whose details are open.</summary>
@@ -76,7 +76,7 @@ public sealed partial class WeeklyEventUIController
 
         void UpdateTimer(Text timer, Func<TimeSpan, string> format, string over)
         {
-            Countdown.Show(timer, finished ? null : weekEnd, format, over, LastDay);
+            Countdown.Show(timer, finished ? null : weekEnd, format, over, WarningTime);
             if (finished) timer.text = over;
         }
     }
@@ -144,7 +144,7 @@ public sealed partial class WeeklyEventUIController
     private void UpdateEventDetails(WeeklyEventData entry)
     {
         IndividualEventData own = Record.Of(entry);
-        eventDisplayBanner.sprite = eventPictures[entry.EventId];
+        eventDisplayBanner.sprite = eventDetailSprites[entry.EventId];
         (eventNameText.text, eventDescText.text) = (entry.EventName, entry.EventObjectiveDesc);
         eventScoreText.text = "Score: " + CompetitionText.Number(own.EventScore);
         (eventTimeLimitDesc.text, eventRangeDesc.text) = (TimeLeft.Minutes(TimeSpan.FromSeconds(entry.EventTimeLimit)), entry.EventRangeDesc);

@@ -10,7 +10,7 @@ public sealed partial class WeeklyLeaderboard
     private const string InspectTutorial = "InspectTutorial";
     private static readonly Color RiseColor = Color.Hex(0x31F232u), DropColor = Color.Hex(0xFFF21Fu);
 
-    private BoardLines lines = null!;
+    private LeaderboardRows rows = null!;
     /// <summary>The rank last shown: 0 for unranked, null before the first visit.</summary>
     private int? playerPreviousRank;
     private int playerPreviousScore;
@@ -19,15 +19,15 @@ public sealed partial class WeeklyLeaderboard
 
     public void Initialize()
     {
-        lines = new(Page.leaderboardContentPanel, Key, json => PlayFabManager.ReadRecord(json, EventJson.Default.WeeklyLeaderboardEntryData)?.Gun,
-            static (line, entry) => line.ShowScore(entry.Position + 1, entry.DisplayName ?? "", entry.StatValue), DisplayPlayerEntryGun)
+        rows = new(Page.leaderboardContentPanel, Key, json => PlayFabManager.ReadRecord(json, EventJson.Default.WeeklyLeaderboardEntryData)?.Gun,
+            static (row, entry) => row.ShowScore(entry.Position + 1, entry.DisplayName ?? "", entry.StatValue), DisplayPlayerEntryGun)
         {
             GunIdKey = "LastGunUsed",
         };
         Page.showMoreEntries.OnClick(AudioManager.instance.PlayButton4SFX, () =>
         {
             LoadLeaderboard();
-            Page.ScrollTo(lines.Last);
+            Page.ScrollTo(rows.Last);
         });
         Page.playerLeaderboardEntryButton.OnClick(AudioManager.instance.PlayButton1SFX, ScrollToPlayer);
     }
@@ -35,8 +35,8 @@ public sealed partial class WeeklyLeaderboard
     /// <summary>Scrolls to the player's row, or to the end of the list for a player who ranks below it.</summary>
     private void ScrollToPlayer()
     {
-        while (lines.Own is null && Page.showMoreEntries.sceneObject.activeSelf) LoadLeaderboard();
-        Page.ScrollTo(lines.Own ?? lines.Last);
+        while (rows.PlayerRow is null && Page.showMoreEntries.sceneObject.activeSelf) LoadLeaderboard();
+        Page.ScrollTo(rows.PlayerRow ?? rows.Last);
     }
 
     private void ShowLoading()
@@ -48,13 +48,13 @@ public sealed partial class WeeklyLeaderboard
 
     private void ShowBoard()
     {
-        lines.Clear();
+        rows.Clear();
         LoadLeaderboard();
         Page.ScrollToTop();
         Page.leaderboardLoading.SetActive(false);
-        Page.leaderboardUnavailableText.SetActive(lines.Count == 0);
+        Page.leaderboardUnavailableText.SetActive(rows.Count == 0);
         Page.leaderboardUnavailableText.text = isRewardPending ? "Leaderboard Unavailable\nClaim Rewards" : "Leaderboard Unavailable";
-        Page.leaderboardTutorialHand.SetActive(lines.Count > 0 && !Preferences.HasKey(InspectTutorial));
+        Page.leaderboardTutorialHand.SetActive(rows.Count > 0 && !Preferences.HasKey(InspectTutorial));
         UpdatePlayerStatDisplay();
         UpdateLeaderboardChanges();
     }
@@ -62,9 +62,9 @@ public sealed partial class WeeklyLeaderboard
     private void LoadLeaderboard()
     {
         List<PlayerLeaderboardEntry> board = cachedLeaderboardResult ?? [];
-        foreach (PlayerLeaderboardEntry entry in board.Skip(lines.Count).Take(PageLength).ToArray()) lines.Add(entry);
+        foreach (PlayerLeaderboardEntry entry in board.Skip(rows.Count).Take(PageLength).ToArray()) rows.Add(entry);
         Page.showMoreEntries.transform.SetAsLastSibling();
-        Page.showMoreEntries.SetActive(lines.Count < board.Count);
+        Page.showMoreEntries.SetActive(rows.Count < board.Count);
     }
 
     private void UpdatePlayerStatDisplay()
@@ -89,7 +89,7 @@ public sealed partial class WeeklyLeaderboard
         (playerPreviousRank, playerPreviousScore) = (rank, record.PlayerTotalScore);
     }
 
-    private void DisplayPlayerEntryGun(LeaderboardEntryObject line)
+    private void DisplayPlayerEntryGun(LeaderboardEntryObject row)
     {
         if (Page.leaderboardTutorialHand.activeSelf)
         {
@@ -97,10 +97,10 @@ public sealed partial class WeeklyLeaderboard
             Preferences.Save();
             Page.leaderboardTutorialHand.SetActive(false);
         }
-        GunBuild build = GunStage.Read(line.entryGunSlotData);
+        GunBuild build = GunStage.ParseBuild(row.entryGunSlotData);
         Log.Info($"Gun used by entry is {build.Gun}");
         ShowPage(false);
-        Page.gunViewer.Open(GunStage.Shared, build, line.entryNameText.text, () => ShowPage(true));
+        Page.gunViewer.Open(GunStage.Shared, build, row.entryNameText.text, () => ShowPage(true));
 
         static void ShowPage(bool shown)
         {

@@ -59,11 +59,11 @@ public sealed partial class WeeklyLeaderboard : Singleton<WeeklyLeaderboard>
             lastRefreshTime = null;
             ShowLoading();
             await posting;
-            bool known = await ValidateWeeklyEventTitleData();
-            if (known) lastRefreshTime = Clock.UtcNow;
-            WeeklyEventTimerControl.instance.TimerControl(retrySoon: !known);
+            bool fetched = await ValidateWeeklyEventTitleData();
+            if (fetched) lastRefreshTime = Clock.UtcNow;
+            WeeklyEventTimerControl.instance.TimerControl(retrySoon: !fetched);
             if (Manager.isWeeklyEventPageOpen) ShowBoard();
-            return known;
+            return fetched;
         }
     }
 
@@ -107,7 +107,7 @@ public sealed partial class WeeklyLeaderboard : Singleton<WeeklyLeaderboard>
     public async Task ClaimRewards()
     {
         (int medals, int rank) = (record.PlayerUnclaimedRewards, record.PlayerRank);
-        CloudAnswer answer;
+        CloudResult answer;
         using (UIManager.instance.ShowWaiting())
         {
             answer = await Online.ExecuteCloudScriptAsync(FunctionNames.WeeklyRewardClaim, new() { ["UnclaimedRewards"] = medals });
@@ -126,11 +126,11 @@ public sealed partial class WeeklyLeaderboard : Singleton<WeeklyLeaderboard>
     }
 
     /// <summary>Clears the player's state on logout.</summary>
-    public void Forget()
+    public void ForgetPlayer()
     {
         (record, cachedLeaderboardResult, playfabLeaderboardVersion, lastRefreshTime, playerPreviousRank) = (new(), null, null, null, null);
         validating = posting = Task.CompletedTask;
-        lines.Clear();
+        rows.Clear();
     }
 
     /// <summary>Fetches the week, the leaderboard and the record, and settles an ended week unless it is in maintenance.</summary>
@@ -199,7 +199,7 @@ public sealed partial class WeeklyLeaderboard : Singleton<WeeklyLeaderboard>
             return stored;
         }
         if (!mayCreate) return null;
-        CloudAnswer answer = await (isTest ? Online.ExecuteCloudScriptAsync(FunctionNames.ConsolidateWeeklyEventDataTest)
+        CloudResult answer = await (isTest ? Online.ExecuteCloudScriptAsync(FunctionNames.ConsolidateWeeklyEventDataTest)
             : Online.ExecuteCloudScriptAsync(FunctionNames.ConsolidateWeeklyEventData, new() { ["leaderboardVersion"] = version }));
         if (!answer.Succeeded)
         {
@@ -213,7 +213,7 @@ public sealed partial class WeeklyLeaderboard : Singleton<WeeklyLeaderboard>
     /// <summary>The unclaimed medals of all ended weeks; null if the request failed.</summary>
     private static async Task<int?> GetPlayerUnclaimedRewards()
     {
-        CloudAnswer answer = await Online.ExecuteCloudScriptAsync(isTest ? FunctionNames.WeeklyEventEndsTest : FunctionNames.WeeklyEventEnds);
+        CloudResult answer = await Online.ExecuteCloudScriptAsync(isTest ? FunctionNames.WeeklyEventEndsTest : FunctionNames.WeeklyEventEnds);
         return answer.Succeeded ? answer.Number(nameof(WeeklyLeaderboardEntryData.PlayerUnclaimedRewards)) : null;
     }
 

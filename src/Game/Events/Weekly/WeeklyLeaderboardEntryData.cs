@@ -39,7 +39,7 @@ public sealed class WeeklyLeaderboardEntryData
     {
         PlayerVersion = version,
         PlayerIndividualEventData = [.. GameTables.Shipped.WeeklyEvents.Events.Select(entry => new IndividualEventData { EventId = entry.EventId })],
-        Gun = gun ?? GunBuild.AsNew(GunID.M4).Save(-1),
+        Gun = gun ?? GunBuild.Default(GunID.M4).Save(-1),
     };
 
     /// <summary>Refills the free entries for a new UTC day. These are for display; the backend keeps the real count.</summary>

@@ -8,7 +8,7 @@ public sealed partial class GunManager
     private GunBuild? chosenBuild;
 
     /// <summary>The build for ranges, the simulator and the proving ground: the last one picked from a rack, or else the player's favourite.</summary>
-    public GunBuild ChosenBuild { get => chosenBuild ?? OwnBuilds.Favourite; set => chosenBuild = value; }
+    public GunBuild ChosenBuild { get => chosenBuild ?? PlayerBuilds.Favourite; set => chosenBuild = value; }
 
     /// <summary>Raised with a message for the player when a saved build is unusable and the default build is shown instead.</summary>
     public event Action<string>? BuildDamaged;

@@ -10,7 +10,7 @@ public sealed class GunDisplay : Component
     public int currentRackPositionIndex;
     public List<GunDisplayPart> gunDisplayParts = [];
     /// <summary>The build being shown.</summary>
-    public GunBuild build { get => field ??= GunBuild.AsNew(gunItemID); private set; }
+    public GunBuild build { get => field ??= GunBuild.Default(gunItemID); private set; }
     public ReticleID currentActiveReticle => build.Reticle.Reticle;
     public float currentReticleSize => build.Reticle.Size;
     /// <summary>RRGGBB.</summary>
@@ -47,20 +47,20 @@ public sealed class GunDisplay : Component
         if (!SavedBuild.TryRead(record, out GunBuild? saved, out string problem) || saved.Gun != gunItemID)
         {
             GunManager.instance.ReportDamagedBuild(GunManager.instance.GetGunData(gunItemID)!.displayName, saved is null ? problem : $"it is a {saved.Gun}");
-            saved = GunBuild.AsNew(gunItemID);
+            saved = GunBuild.Default(gunItemID);
         }
         Show(saved);
     }
 
     /// <summary>Shows a build. Another gun's build falls back to the default one.</summary>
-    public void Show(GunBuild wanted)
+    public void Show(GunBuild newBuild)
     {
-        build = wanted.Gun == gunItemID ? wanted : GunBuild.AsNew(gunItemID);
+        build = newBuild.Gun == gunItemID ? newBuild : GunBuild.Default(gunItemID);
         foreach (GunDisplayPart part in gunDisplayParts)
             foreach (GunDisplayPartData option in part.parts)
             {
                 option.model.Select(option == part.activePart);
-                if (option == part.activePart) option.model.Wear(part.built.Finishes);
+                if (option == part.activePart) option.model.ApplyFinishes(part.built.Finishes);
             }
         PlaceParts();
     }
@@ -72,7 +72,7 @@ public sealed class GunDisplay : Component
             if (part.activePart is { } shown)
                 placement.Add(part.partCategory, shown.model, part.built.Rail);
         FoldSights(placement, false);
-        bounds = placement.JoinPatterns();
+        bounds = placement.AlignPatternsAndMeasure();
         FoldSights(placement, build[PART_CATEGORY.SIGHT].Index >= 0);
         foreach (GunDisplayPart part in gunDisplayParts)
             if (part.partCategory == PART_CATEGORY.SIGHT)
@@ -87,7 +87,7 @@ public sealed class GunDisplay : Component
     /// <summary>Applies one finish to all visible parts.</summary>
     public void ChangeAllActivePartsColorAndTexture(CamoData camo)
     {
-        foreach (GunDisplayPart part in gunDisplayParts) part.activePart?.model.Cover(-1, camo);
+        foreach (GunDisplayPart part in gunDisplayParts) part.activePart?.model.ApplyCamo(-1, camo);
     }
 }
 

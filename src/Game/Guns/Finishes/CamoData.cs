@@ -24,9 +24,9 @@ public sealed class CamoData : IAsset
     private Sprite? icon;
     public Sprite? camoIconSprite => icon ??= drawIcon?.Invoke();
     /// <summary>Generates the large image for the shop and rewards on first use.</summary>
-    public Func<Sprite>? drawShopPicture;
-    private Sprite? shopPicture;
-    public Sprite? camoShopSprite => shopPicture ??= drawShopPicture?.Invoke();
+    public Func<Sprite>? drawShopSprite;
+    private Sprite? shopSprite;
+    public Sprite? camoShopSprite => shopSprite ??= drawShopSprite?.Invoke();
 
     /// <summary>Only on a gun's default finish: its parts' materials, by material key.</summary>
     public Dictionary<string, MaterialData> matDict = [];

@@ -3,7 +3,7 @@ namespace Tolerance.Game.Guns;
 /// <summary>Finishes, colours and reticles on a gun.</summary>
 public sealed partial class GunObject
 {
-    private const float SmallestReticle = 0.1f, LargestReticle = 1;
+    private const float MinReticleSize = 0.1f, MaxReticleSize = 1;
 
     public ReticleID currentActiveReticleIndex => build.Reticle.Reticle;
     public float currentReticleSize => build.Reticle.Size;
@@ -29,22 +29,22 @@ public sealed partial class GunObject
     {
         if (camoID == CamoID.UNASIGNED || GetGunPartCategoryData(categoryIndex) is not { } category
             || GunManager.instance.GetCamo(camoID, gunID) is not { } camo) return;
-        Note(category.partCategory, category.built.Finished(seperateIndex, _ => new(camoID))); // also resets tint and variant
-        foreach (GunPartData part in category.gunParts) part.model.Cover(seperateIndex, camo);
+        SetPartBuild(category.partCategory, category.built.WithFinish(seperateIndex, _ => new(camoID))); // also resets tint and variant
+        foreach (GunPartData part in category.gunParts) part.model.ApplyCamo(seperateIndex, camo);
     }
 
     public void ChangePartColor(int categoryIndex, int partIndex, Color color, int seperateIndex)
     {
         if (GetGunPartCategoryData(categoryIndex) is not { } category) return;
-        Note(category.partCategory, category.built.Finished(seperateIndex, finish => finish with { Color = ToHex(color) }));
+        SetPartBuild(category.partCategory, category.built.WithFinish(seperateIndex, finish => finish with { Color = ToHex(color) }));
         foreach (GunPartData part in category.gunParts) part.model.Tint(seperateIndex, color);
     }
 
     public void ChangePartCamoTexture(int categoryIndex, Texture? texture, int variantIndex, int seperateIndex)
     {
         if (texture is null || GetGunPartCategoryData(categoryIndex) is not { } category) return;
-        Note(category.partCategory, category.built.Finished(seperateIndex, finish => finish with { Variant = variantIndex }));
-        foreach (GunPartData part in category.gunParts) part.model.Repaint(seperateIndex, texture);
+        SetPartBuild(category.partCategory, category.built.WithFinish(seperateIndex, finish => finish with { Variant = variantIndex }));
+        foreach (GunPartData part in category.gunParts) part.model.ApplyVariant(seperateIndex, texture);
     }
 
     public void ChangeReticle(ReticleData? reticle) { if (reticle is not null) Show(build.Reticle with { Reticle = reticle.reticleID }); }
@@ -54,7 +54,7 @@ public sealed partial class GunObject
     public void ChangeReticleSize(float valueToAdd, bool load)
     {
         if (GetGunPartCategoryData(PART_CATEGORY.SIGHT) is null) return;
-        Show(build.Reticle with { Size = Math.Clamp(load ? valueToAdd : currentReticleSize + valueToAdd, SmallestReticle, LargestReticle) });
+        Show(build.Reticle with { Size = Math.Clamp(load ? valueToAdd : currentReticleSize + valueToAdd, MinReticleSize, MaxReticleSize) });
     }
 
     private void Show(ReticleBuild reticle)
@@ -70,5 +70,5 @@ public sealed partial class GunObject
     // The game doesn't call this: it passes a build to Show.
 
     /// <summary>Resets all parts, finishes and the reticle to the default build.</summary>
-    public void ResetDefaultGunParts() => Show(GunBuild.AsNew(itemID));
+    public void ResetDefaultGunParts() => Show(GunBuild.Default(itemID));
 }

@@ -19,12 +19,12 @@ public sealed class ReticleData : IAsset
     private Sprite? icon;
     public Sprite? reticleIconSprite => icon ??= drawIcon?.Invoke();
     /// <summary>Generates the large preview image.</summary>
-    public Func<Sprite>? drawShopPicture;
-    private Sprite? shopPicture;
-    public Sprite? reticleShopSprite => shopPicture ??= drawShopPicture?.Invoke();
+    public Func<Sprite>? drawShopSprite;
+    private Sprite? shopSprite;
+    public Sprite? reticleShopSprite => shopSprite ??= drawShopSprite?.Invoke();
 
     /// <summary>Generates the lens texture.</summary>
     public Func<Texture>? draw;
-    private Texture? drawn;
-    public Texture? reticleTexture => drawn ??= draw?.Invoke();
+    private Texture? texture;
+    public Texture? reticleTexture => texture ??= draw?.Invoke();
 }

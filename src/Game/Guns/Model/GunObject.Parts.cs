@@ -7,7 +7,7 @@ namespace Tolerance.Game.Guns;
 public sealed partial class GunObject
 {
     /// <summary>The current build.</summary>
-    public GunBuild build { get => field ??= GunBuild.AsNew(itemID); private set; }
+    public GunBuild build { get => field ??= GunBuild.Default(itemID); private set; }
 
     /// <summary>Parent of all parts.</summary>
     public Transform body = null!;
@@ -53,12 +53,12 @@ public sealed partial class GunObject
     /// <summary>Applies a whole build. Another gun's build falls back to the default one.</summary>
     public void Show(GunBuild wanted)
     {
-        build = wanted.Gun == itemID ? wanted : GunBuild.AsNew(itemID);
+        build = wanted.Gun == itemID ? wanted : GunBuild.Default(itemID);
         foreach (GunPartCategoryData category in partsCategories)
         {
             category.workshopSettings.savedRailConfig = category.built.Rail;
-            Choose(category);
-            foreach (GunPartData part in category.gunParts) part.model.Wear(category.built.Finishes);
+            SelectActivePart(category);
+            foreach (GunPartData part in category.gunParts) part.model.ApplyFinishes(category.built.Finishes);
         }
         PlaceParts();
         ReCalculateGunStats();
@@ -69,24 +69,24 @@ public sealed partial class GunObject
     public void SlidePart(int categoryIndex, float value)
     {
         if (GetGunPartCategoryData(categoryIndex) is not { } category) return;
-        Note(category.partCategory, category.built with { Rail = Math.Clamp(value, 0, 1) });
+        SetPartBuild(category.partCategory, category.built with { Rail = Math.Clamp(value, 0, 1) });
         PlaceParts();
     }
 
-    internal void Note(PART_CATEGORY category, PartBuild part) => build = build.With(category, part);
+    internal void SetPartBuild(PART_CATEGORY category, PartBuild part) => build = build.With(category, part);
 
     private void Change(GunPartCategoryData? category, int partIndex, string operation)
     {
         if (category is null || partIndex >= category.gunParts.Count) return;
-        Note(category.partCategory, category.built with { Index = Math.Max(partIndex, -1) });
-        Choose(category);
+        SetPartBuild(category.partCategory, category.built with { Index = Math.Max(partIndex, -1) });
+        SelectActivePart(category);
         PlaceParts();
         if (partIndex < 0 || category.partCategory is not (PART_CATEGORY.BARREL or PART_CATEGORY.SLIDE or PART_CATEGORY.MUZZLE)) return;
         string kind = category.partCategory.ToString();
         Log.Info($"$$$ [{operation}][{kind[0]}{kind[1..].ToLowerInvariant()}] firingPoint = {firingPoint.name}");
     }
 
-    private static void Choose(GunPartCategoryData category)
+    private static void SelectActivePart(GunPartCategoryData category)
     {
         foreach (GunPartData part in category.gunParts) part.model.Select(part == category.activePart);
     }
@@ -98,10 +98,10 @@ public sealed partial class GunObject
         placement = new PartPlacement(body);
         foreach (GunPartCategoryData category in partsCategories)
             if (category.activePart is { } part) placement.Add(category.partCategory, part.model, category.built.Rail);
-        mechanism.Take(placement.Fitted.SelectMany(part => part.moving));
+        mechanism.Bind(placement.Fitted.SelectMany(part => part.moving));
         ClearChamber();
         if (placement["chamber"] is { } boltFace) chamber?.SetParent(boltFace, keepWorldPose: false);
-        bounds = placement.JoinPatterns();
+        bounds = placement.AlignPatternsAndMeasure();
 
         firingPoint = placement["fire"] ?? throwPoint;
         muzzlePoint = placement["MUZZLE"] ?? firingPoint;
@@ -111,15 +111,15 @@ public sealed partial class GunObject
         muzzleParticle = ownMuzzleParticle;
         bulletChainController = null;
         foreach (GunPartCategoryData category in partsCategories)
-            if (category.activePart is { } part) TakeFrom(category.partCategory, part);
-        NoteRails();
-        PlaceInHands();
-        PlaceSights();
-        FrameViews();
-        mechanism.Resume();
+            if (category.activePart is { } part) ApplyPartOverrides(category.partCategory, part);
+        UpdateRailData();
+        UpdateHipPose();
+        UpdateAimPoses();
+        UpdateOrbitFraming();
+        mechanism.RestorePose();
     }
 
-    private void TakeFrom(PART_CATEGORY category, GunPartData part)
+    private void ApplyPartOverrides(PART_CATEGORY category, GunPartData part)
     {
         muzzleParticle = part.partMuzzleParticle ?? muzzleParticle;
         reloadClip = part.magReloadClipRef ?? reloadClip;
@@ -130,7 +130,7 @@ public sealed partial class GunObject
     }
 
     /// <summary>Rebuilds each part's list of rails, which the rail slider reads.</summary>
-    private void NoteRails()
+    private void UpdateRailData()
     {
         foreach (GunPartCategoryData category in partsCategories) category.activePart?.railDatas.Clear();
         foreach (GunPartCategoryData rider in partsCategories)

@@ -5,7 +5,7 @@ namespace Tolerance.Game.Guns;
 /// <summary>A build's stats, and part unlocks by level.</summary>
 public sealed partial class GunObject
 {
-    private const float LeastKick = 0.1f, LongestKick = 0.6f;
+    private const float MinKickSeconds = 0.1f, MaxKickSeconds = 0.6f;
 
     /// <summary>Stats without and with part bonuses.</summary>
     public GunStatsData baseStats = new(), liveStats = new();
@@ -20,7 +20,7 @@ public sealed partial class GunObject
     }
 
     /// <summary>Duration of one recoil kick in seconds: higher accuracy makes it longer and softer.</summary>
-    public float CalculateRecoilStatForGameplay() => Math.Clamp(Math.Clamp(liveStats.recoil, 0, 100) / 100 * LongestKick, LeastKick, LongestKick);
+    public float CalculateRecoilStatForGameplay() => Math.Clamp(Math.Clamp(liveStats.recoil, 0, 100) / 100 * MaxKickSeconds, MinKickSeconds, MaxKickSeconds);
 
     /// <summary>The bullet's speed.</summary>
     public float CalculateRangeStatForGameplay() => Math.Clamp(Math.Clamp(liveStats.range, 0, 100) * 10, 10, 1000);

@@ -6,16 +6,16 @@ namespace Tolerance.Game.Guns;
 public sealed partial class GunObject
 {
     /// <summary>Camera distance per metre of subject width, at a narrow field of view.</summary>
-    private const float LensLength = 1.25f;
-    private const float NearestLook = 0.3f;
+    private const float DistancePerLength = 1.25f;
+    private const float MinCameraDistance = 0.3f;
 
     /// <summary>The simulator's orbit pivot (sideways, up) and camera distance.</summary>
     public Vector2 simGunOffsetXY;
     public float simGunOffsetZ;
 
     // Based on the current build's bounds, so a long suppressor moves the camera back.
-    private void FrameViews() =>
-        (simGunOffsetXY, simGunOffsetZ) = (new(0, bounds.Center.Y), MathF.Max(bounds.Size.Z * LensLength * 1.5f, NearestLook));
+    private void UpdateOrbitFraming() =>
+        (simGunOffsetXY, simGunOffsetZ) = (new(0, bounds.Center.Y), MathF.Max(bounds.Size.Z * DistancePerLength * 1.5f, MinCameraDistance));
 
     /// <summary>Bounds of an equipped part in gun space; null if it has no meshes yet.</summary>
     public Bounds? Measure(GunPartData part)

@@ -22,8 +22,8 @@ public sealed partial class GunObject : Component
     public GunID itemID = GunID.UNASSIGNED;
     public RARITY rarity;
     /// <summary>Rendered on first use.</summary>
-    public Lazy<Sprite>? picture;
-    public Sprite? icon => picture?.Value;
+    public Lazy<Sprite>? thumbnail;
+    public Sprite? icon => thumbnail?.Value;
     public string description = "";
 
     /// <summary>The first one is the default.</summary>

@@ -12,10 +12,10 @@ public sealed class GunPartData
     public GunPartCategoryData category = null!;
     public string name = "";
     /// <summary>Rendered on first use.</summary>
-    public Lazy<Sprite>? picture;
-    public Sprite? icon => picture?.Value;
+    public Lazy<Sprite>? thumbnail;
+    public Sprite? icon => thumbnail?.Value;
     /// <summary>For the level-up screen.</summary>
-    public Lazy<Sprite>? largePicture;
+    public Lazy<Sprite>? largeThumbnail;
     /// <summary>The part's model, built on first use.</summary>
     public SceneObject mainObj = null!;
     public PartModel model = null!;
@@ -30,13 +30,13 @@ public sealed class GunPartData
     public bool seperateButNotReally;
 
     /// <summary>The renderers that take the finish; empty until the model is built.</summary>
-    public IEnumerable<Renderer> renderers => model.covers.SelectMany(cover => cover);
+    public IEnumerable<Renderer> renderers => model.finishRenderers.SelectMany(cover => cover);
 
     /// <summary>The category's rail position: 1 at the start, 0 at the end. Takes effect at the next <see cref="GunObject.PlaceParts"/>.</summary>
     public float railSliderValue
     {
         get => category.built.Rail;
-        set => category.gun.Note(category.partCategory, category.built with { Rail = value });
+        set => category.gun.SetPartBuild(category.partCategory, category.built with { Rail = value });
     }
     /// <summary>The rails on this part.</summary>
     public List<HandguardRailData> railDatas = [];
@@ -83,7 +83,7 @@ public sealed class GunPartData
     // The game doesn't call these: it goes through model.
 
     /// <summary>Renderers grouped by separately finished piece.</summary>
-    public List<List<Renderer>> seperateParts => model.covers;
+    public List<List<Renderer>> seperateParts => model.finishRenderers;
     /// <summary>Objects elsewhere on the gun that are toggled with the part, such as a front sight.</summary>
     public IEnumerable<SceneObject> otherObjs => model.companions.Select(companion => companion.sceneObject);
 }

@@ -19,7 +19,7 @@ public sealed class GunMechanism : Component
     }
 
     /// <summary>Tweens a channel. A later tween of the same channel replaces it.</summary>
-    public Tween Glide(string move, float to, float seconds) => Tweens.Value(Get(move), to, seconds, amount => Set(move, amount), this, move);
+    public Tween Animate(string move, float to, float seconds) => Tweens.Value(Get(move), to, seconds, amount => Set(move, amount), this, move);
     /// <summary>Stops a channel's tween where it is.</summary>
     public void Stop(string move) => Tween.Kill(this, move);
 
@@ -28,19 +28,19 @@ public sealed class GunMechanism : Component
     public MovingPiece? Find(string move) => pieces.Find(piece => piece.move == move);
 
     /// <summary>The renderers of all pieces on a channel.</summary>
-    public IEnumerable<MeshRenderer> ShapesOf(string move) =>
+    public IEnumerable<MeshRenderer> RenderersOf(string move) =>
         pieces.Where(piece => piece.move == move).SelectMany(piece => piece.sceneObject.GetComponentsInChildren<MeshRenderer>());
 
     /// <summary>Binds the pieces of newly equipped parts and puts them in their rest pose.</summary>
-    internal void Take(IEnumerable<MovingPiece> fitted)
+    internal void Bind(IEnumerable<MovingPiece> fitted)
     {
         pieces.Clear();
         pieces.AddRange(fitted);
         foreach (MovingPiece piece in pieces) piece.Pose(0);
     }
 
-    /// <summary>Reapplies the channel values after <see cref="Take"/>.</summary>
-    internal void Resume() { foreach (MovingPiece piece in pieces) piece.Pose(Get(piece.move)); }
+    /// <summary>Reapplies the channel values after <see cref="Bind"/>.</summary>
+    internal void RestorePose() { foreach (MovingPiece piece in pieces) piece.Pose(Get(piece.move)); }
 
     private static readonly Dictionary<string, Action<SceneObject, float>> Drivers = [];
     /// <summary>The setter through which animation clips drive a channel.</summary>

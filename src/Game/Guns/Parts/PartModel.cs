@@ -1,7 +1,7 @@
 namespace Tolerance.Game.Guns;
 
 /// <summary>Builds a part's scene objects. Shared by all instances of a gun.</summary>
-public interface IPartDrawing : IAsset
+public interface IPartBuilder : IAsset
 {
     /// <summary>Generates the part's meshes if they aren't cached yet. Thread-safe.</summary>
     void Prepare();
@@ -11,14 +11,14 @@ public interface IPartDrawing : IAsset
 /// <summary>A part's model. Built lazily, so a gun only pays for its equipped parts.</summary>
 public sealed class PartModel : Component
 {
-    public IPartDrawing? drawing;
+    public IPartBuilder? builder;
     public GunID gunID;
     public string matKey = "";
     /// <summary>Number of separately finished pieces.</summary>
     public int pieces = 1;
 
     /// <summary>The renderers that take a finish, grouped by piece.</summary>
-    public readonly List<List<Renderer>> covers = [];
+    public readonly List<List<Renderer>> finishRenderers = [];
     /// <summary>The lens that shows the reticle, and its cover.</summary>
     public Renderer? lens;
     public SceneObject? lensCover;
@@ -35,13 +35,13 @@ public sealed class PartModel : Component
     public bool optional;
 
     private bool built;
-    private readonly List<Coat> coats = [];
+    private readonly List<FinishState> finishStates = [];
 
-    private sealed class Coat
+    private sealed class FinishState
     {
         public CamoData? camo;
         public Color tint = Color.white;
-        public Texture? picture;
+        public Texture? texture;
     }
 
     protected override void Awake() => Build();
@@ -50,14 +50,14 @@ public sealed class PartModel : Component
     {
         if (built) return;
         built = true;
-        drawing?.Build(this);
-        for (int piece = 0; piece < Math.Min(coats.Count, covers.Count); piece++)
-            foreach (Renderer renderer in covers[piece])
+        builder?.Build(this);
+        for (int piece = 0; piece < Math.Min(finishStates.Count, finishRenderers.Count); piece++)
+            foreach (Renderer renderer in finishRenderers[piece])
             {
-                Coat coat = coats[piece];
-                if (coat.camo is not null) Util.ChangeMat(renderer, coat.camo, matKey, gunID);
-                if (coat.picture is not null) Util.ChangeTexture(renderer, Material.BaseMap, coat.picture);
-                Util.ChangeColor(renderer, Material.BaseColor, coat.tint);
+                FinishState state = finishStates[piece];
+                if (state.camo is not null) Util.ChangeMat(renderer, state.camo, matKey, gunID);
+                if (state.texture is not null) Util.ChangeTexture(renderer, Material.BaseMap, state.texture);
+                Util.ChangeColor(renderer, Material.BaseColor, state.tint);
             }
     }
 
@@ -67,8 +67,8 @@ public sealed class PartModel : Component
         var shape = new SceneObject(name);
         shape.SetActive(false);
         var copy = shape.AddComponent<PartModel>();
-        (copy.drawing, copy.gunID, copy.matKey, copy.pieces) = (drawing, gunID, matKey, pieces);
-        copy.Wear(finishes);
+        (copy.builder, copy.gunID, copy.matKey, copy.pieces) = (builder, gunID, matKey, pieces);
+        copy.ApplyFinishes(finishes);
         copy.Build();
         foreach (PartModel companion in copy.companions) companion.SetActive(false);
         foreach ((_, SceneObject adapter) in copy.adapters) adapter.SetActive(false);
@@ -76,14 +76,14 @@ public sealed class PartModel : Component
     }
 
     /// <summary>The renderers of the part and its companions, but not of what is mounted on their sockets.</summary>
-    public IEnumerable<MeshRenderer> OwnRenderers() => Below(transform).Concat(companions.SelectMany(static part => part.OwnRenderers())).Distinct();
+    public IEnumerable<MeshRenderer> OwnRenderers() => RenderersUnder(transform).Concat(companions.SelectMany(static part => part.OwnRenderers())).Distinct();
 
-    private static IEnumerable<MeshRenderer> Below(Transform node)
+    private static IEnumerable<MeshRenderer> RenderersUnder(Transform node)
     {
         if (node.GetComponent<PartSocket>() is not null) yield break;
         if (node.GetComponent<MeshRenderer>() is { } own) yield return own;
         for (int i = 0; i < node.childCount; i++)
-            foreach (MeshRenderer renderer in Below(node.GetChild(i))) yield return renderer;
+            foreach (MeshRenderer renderer in RenderersUnder(node.GetChild(i))) yield return renderer;
     }
 
     /// <summary>Finds a socket on the part or its companions.</summary>
@@ -96,21 +96,21 @@ public sealed class PartModel : Component
 
     /// <summary>Applies an untinted finish to the whole part or to one piece.</summary>
     /// <param name="piece">-1 for all pieces.</param>
-    public void Cover(int piece, CamoData camo) => Change(piece, coat => (coat.camo, coat.tint, coat.picture) = (camo, Color.white, null), renderer =>
+    public void ApplyCamo(int piece, CamoData camo) => Change(piece, state => (state.camo, state.tint, state.texture) = (camo, Color.white, null), renderer =>
     {
         Util.ChangeMat(renderer, camo, matKey, gunID);
         Util.ChangeColor(renderer, Material.BaseColor, Color.white);
     });
 
     /// <summary>Applies a build's finishes piece by piece. Only colour finishes are tinted.</summary>
-    public void Wear(IReadOnlyList<PartFinish> finishes)
+    public void ApplyFinishes(IReadOnlyList<PartFinish> finishes)
     {
         for (int piece = 0; piece < Math.Min(pieces, finishes.Count); piece++)
         {
             if (GunManager.instance.GetCamo(finishes[piece].Camo, gunID) is not { } camo) continue;
-            Cover(piece, camo);
+            ApplyCamo(piece, camo);
             if (camo.type == CAMO_TYPE.COLOR) Tint(piece, Util.ParseColor(finishes[piece].Color));
-            if (camo.VariantTexture(finishes[piece].Variant) is { } variant) Repaint(piece, variant);
+            if (camo.VariantTexture(finishes[piece].Variant) is { } variant) ApplyVariant(piece, variant);
         }
     }
 
@@ -122,20 +122,20 @@ public sealed class PartModel : Component
     }
 
     public void Tint(int piece, Color color) =>
-        Change(piece, coat => coat.tint = color, renderer => Util.ChangeColor(renderer, Material.BaseColor, color));
+        Change(piece, state => state.tint = color, renderer => Util.ChangeColor(renderer, Material.BaseColor, color));
 
     /// <summary>Swaps in the texture of a finish variant.</summary>
-    public void Repaint(int piece, Texture picture) =>
-        Change(piece, coat => coat.picture = picture, renderer => Util.ChangeTexture(renderer, Material.BaseMap, picture));
+    public void ApplyVariant(int piece, Texture texture) =>
+        Change(piece, state => state.texture = texture, renderer => Util.ChangeTexture(renderer, Material.BaseMap, texture));
 
-    private void Change(int piece, Action<Coat> remember, Action<Renderer> show)
+    private void Change(int piece, Action<FinishState> remember, Action<Renderer> show)
     {
-        while (coats.Count < pieces) coats.Add(new());
+        while (finishStates.Count < pieces) finishStates.Add(new());
         for (int i = 0; i < pieces; i++)
         {
             if (piece >= 0 && i != piece) continue;
-            remember(coats[i]);
-            if (i < covers.Count) foreach (Renderer renderer in covers[i]) show(renderer);
+            remember(finishStates[i]);
+            if (i < finishRenderers.Count) foreach (Renderer renderer in finishRenderers[i]) show(renderer);
         }
     }
 }

@@ -4,10 +4,10 @@ using Tolerance.Engine.Geometry;
 namespace Tolerance.Game.Guns;
 
 /// <summary>A socket and the part it belongs to.</summary>
-internal sealed record Seat(PartSocket Socket, PartModel Host);
+internal sealed record HostedSocket(PartSocket Socket, PartModel Host);
 
 /// <summary>Assembles part models by parenting them to sockets, so moving a part also moves whatever is mounted on it.</summary>
-internal sealed class PartPlacement(Transform root) : GunAssembler<PartModel, Seat>
+internal sealed class PartPlacement(Transform root) : GunAssembler<PartModel, HostedSocket>
 {
     private readonly List<PartModel> fitted = [];
     public IReadOnlyList<PartModel> Fitted => fitted;
@@ -22,7 +22,7 @@ internal sealed class PartPlacement(Transform root) : GunAssembler<PartModel, Se
         Fit(part, category.ToString());
     }
 
-    protected override void Hang(PartModel part, string name, Seat? on)
+    protected override void Attach(PartModel part, string name, HostedSocket? on)
     {
         if (on is null && fitted.Count > 0) Log.Warning($"{part.gunID}: no {name} socket for {part.name}");
         fitted.Add(part);
@@ -35,29 +35,29 @@ internal sealed class PartPlacement(Transform root) : GunAssembler<PartModel, Se
         part.sceneObject.SetActive(true);
     }
 
-    protected override IEnumerable<(string, Seat)> SocketsOf(PartModel part) =>
-        part.sockets.Select(socket => (socket.name, new Seat(socket, part)));
+    protected override IEnumerable<(string, HostedSocket)> SocketsOf(PartModel part) =>
+        part.sockets.Select(socket => (socket.name, new HostedSocket(socket, part)));
     protected override IEnumerable<(PartModel, string, bool)> CompanionsOf(PartModel part) =>
         part.companions.Select(companion => (companion, companion.mountsAt, companion.optional));
-    protected override void LeaveOut(PartModel companion) => companion.sceneObject.SetActive(false);
-    protected override float Ahead(Seat seat) => root.InverseTransformPoint(seat.Socket.transform.position).Z;
+    protected override void Omit(PartModel companion) => companion.sceneObject.SetActive(false);
+    protected override float ForwardOffset(HostedSocket seat) => root.InverseTransformPoint(seat.Socket.transform.position).Z;
 
     /// <summary>Aligns finish patterns across parts and returns the gun's bounds. All pieces must be in their rest pose.</summary>
-    public Bounds JoinPatterns()
+    public Bounds AlignPatternsAndMeasure()
     {
         Matrix4x4 toGun = root.worldToLocal;
         Vector3 min = new(float.MaxValue), max = new(float.MinValue);
         foreach (PartModel part in fitted)
-            foreach (List<Renderer> cover in part.covers)
+            foreach (List<Renderer> cover in part.finishRenderers)
                 foreach (Renderer renderer in cover)
                 {
                     if (renderer is not MeshRenderer piece) continue;
-                    Matrix4x4 place = piece.transform.localToWorld * toGun;
-                    Bounds size = piece.mesh!.bounds.Transform(place);
+                    Matrix4x4 matrix = piece.transform.localToWorld * toGun;
+                    Bounds size = piece.mesh!.bounds.Transform(matrix);
                     (min, max) = (Vector3.Min(min, size.Min), Vector3.Max(max, size.Max));
-                    place = Mesh.ModelToScene * place * Mesh.ModelToScene;
-                    place.Translation *= 1000;
-                    piece.patternTransform = place;
+                    matrix = Mesh.ModelToScene * matrix * Mesh.ModelToScene;
+                    matrix.Translation *= 1000;
+                    piece.patternTransform = matrix;
                 }
         return min.X <= max.X ? new(min, max) : default;
     }

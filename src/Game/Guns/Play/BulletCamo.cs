@@ -7,7 +7,7 @@ public sealed class BulletCamo : Component, IBulletCamo
 {
     /// <summary>The arrow, which takes the finish of the fitted one.</summary>
     public PartModel? arrow;
-    public IReadOnlyList<Renderer> bulletRenderers { get { arrow?.Build(); return [.. arrow?.covers.SelectMany(cover => cover) ?? []]; } }
+    public IReadOnlyList<Renderer> bulletRenderers { get { arrow?.Build(); return [.. arrow?.finishRenderers.SelectMany(cover => cover) ?? []]; } }
 
     public bool knifeBullet { get; set; }
     public Transform? bladeParent { get; set; }

@@ -33,7 +33,7 @@ public sealed partial class GunObject
     {
         if (reloadClip is null) return 0;
         ClearChamber();
-        string state = empty && !GunHabits.Of(itemID).LoadsAlikeWhenEmpty ? reloadClip.name + "_Empty" : reloadClip.name;
+        string state = empty && !GunTraits.Of(itemID).HasNoEmptyReload ? reloadClip.name + "_Empty" : reloadClip.name;
         PlayGunAnim(state);
         return gunAnim.GetClipLength(state);
     }

@@ -20,11 +20,11 @@ public sealed partial class GunObject
 
     private void Throw(BulletShell? template, ShellEjectData port)
     {
-        Vector3 from = transform.TransformPoint(port.ejectPoint.localPosition), way = transform.TransformPoint(port.ejectDir) - from;
-        Vector3 tilted = way + new Vector3(Chance.Range(-5f, 5), Chance.Range(10f, 25), 0);
-        Quaternion turn = Angles.Look(tilted, Vector3.UnitY) * Angles.ToRotation(0, 90, 0);
-        if (PoolSingleton.GetRuntimeInstance()?.CreateOrPop<BulletShell>(template, from, turn) is not { } shell) return;
+        Vector3 from = transform.TransformPoint(port.ejectPoint.localPosition), direction = transform.TransformPoint(port.ejectDir) - from;
+        Vector3 tilted = direction + new Vector3(Rng.Range(-5f, 5), Rng.Range(10f, 25), 0);
+        Quaternion rotation = Angles.Look(tilted, Vector3.UnitY) * Angles.ToRotation(0, 90, 0);
+        if (PoolSingleton.GetRuntimeInstance()?.CreateOrPop<BulletShell>(template, from, rotation) is not { } shell) return;
         if (shell.GetRigidbody() is { } body) (body.velocity, body.angularVelocity) = (default, default);
-        shell.Throw(way.LengthSquared() > 1e-10f ? Vector3.Normalize(way) : default, Chance.Range(port.ejectForce.X, port.ejectForce.Y));
+        shell.Throw(direction.LengthSquared() > 1e-10f ? Vector3.Normalize(direction) : default, Rng.Range(port.ejectForce.X, port.ejectForce.Y));
     }
 }

@@ -15,7 +15,7 @@ public sealed partial class GunObject
     public Vector3 fpsGunHingePos, fpsGunHingeRot;
 
     /// <summary>Any short gun without a stock is held like a pistol, whatever its category.</summary>
-    private void PlaceInHands()
+    private void UpdateHipPose()
     {
         Vector3 hand = GetPoint("hand") is { } web ? transform.InverseTransformPoint(web.position) : default;
         Vector3 muzzle = transform.InverseTransformPoint(firingPoint.position);

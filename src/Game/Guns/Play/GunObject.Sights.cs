@@ -43,7 +43,7 @@ public sealed partial class GunObject
     /// Computes the gun pose, in camera space, that aligns each sight line with the view axis. The alternate aim uses canted iron sights, or else looks over
     /// the top of the gun.
     /// </summary>
-    private void PlaceSights()
+    private void UpdateAimPoses()
     {
         // Iron sights fold down when an optic is equipped.
         mechanism.Set(Moves.SightFold, GetCurrentActivePartIndex(PART_CATEGORY.SIGHT) >= 0 ? 1 : 0);
@@ -54,14 +54,14 @@ public sealed partial class GunObject
         foreach (GunPartCategoryData category in partsCategories)
         {
             if (!ServesAsSight(category)) continue;
-            (category.aimDownNoSightGunPos, category.aimDownNoSightGunRot) = HeldAt(line, eyeRelief, 0);
-            (category.aimDownNoSight2GunPos, category.aimDownNoSight2GunRot) = HeldAt(line, eyeRelief, AboveSight);
+            (category.aimDownNoSightGunPos, category.aimDownNoSightGunRot) = AimPose(line, eyeRelief, 0);
+            (category.aimDownNoSight2GunPos, category.aimDownNoSight2GunRot) = AimPose(line, eyeRelief, AboveSight);
             if (category.activePart is not { } part) continue;
             Transform own = part.model.Socket("aim")?.transform ?? line;
-            float relief = ReliefOf(part, own);
-            (part.aimDownSightGunPos, part.aimDownSightGunRot) = HeldAt(own, relief, 0);
-            (part.aimDownSightSpecialGunPos, _) = HeldAt(own, part.turnsForCloserLook ? MagnifierRelief : relief * 0.8f, 0);
-            (part.aimDownSight2GunPos, part.aimDownSight2GunRot) = hasCantedSights ? HeldAt(irons!, PeepRelief, 0) : HeldAt(own, eyeRelief, AboveSight);
+            float relief = EyeReliefOf(part, own);
+            (part.aimDownSightGunPos, part.aimDownSightGunRot) = AimPose(own, relief, 0);
+            (part.aimDownSightSpecialGunPos, _) = AimPose(own, part.turnsForCloserLook ? MagnifierRelief : relief * 0.8f, 0);
+            (part.aimDownSight2GunPos, part.aimDownSight2GunRot) = hasCantedSights ? AimPose(irons!, PeepRelief, 0) : AimPose(own, eyeRelief, AboveSight);
         }
     }
 
@@ -72,22 +72,22 @@ public sealed partial class GunObject
     private const float EyeBehindTubeGun = 0.2f;
 
     /// <summary>Short for a scope or an aperture sight. With open sights far forward, long enough to keep the eye behind the grip.</summary>
-    private float ReliefOf(GunPartData part, Transform line)
+    private float EyeReliefOf(GunPartData part, Transform line)
     {
         if (part.customCamLens) return ScopeRelief;
         if (part.model.Socket("peep") is not null) return PeepRelief;
         // Without a stock even a carbine is held at arm's length.
         if (hold == GunHold.Pistol) return MathF.Max(eyeRelief, ArmsLength);
         if (hold != GunHold.Shouldered || part.lensRenderer is not null || GetPoint("hand") is not { } hand) return eyeRelief;
-        float behind = GunHabits.Of(itemID).IsFedByHand ? EyeBehindTubeGun : EyeBehindHand;
+        float behind = GunTraits.Of(itemID).LoadsSingleRounds ? EyeBehindTubeGun : EyeBehindHand;
         return MathF.Max(eyeRelief, transform.InverseTransformPoint(line.position).Z - transform.InverseTransformPoint(hand.position).Z + behind);
     }
 
-    private (Vector3 Position, Vector3 Degrees) HeldAt(Transform line, float relief, float above)
+    private (Vector3 Position, Vector3 Degrees) AimPose(Transform line, float relief, float above)
     {
-        Quaternion turn = Quaternion.Normalize(Quaternion.Conjugate(line.rotation) * transform.rotation);
+        Quaternion rotation = Quaternion.Normalize(Quaternion.Conjugate(line.rotation) * transform.rotation);
         Vector3 eye = transform.InverseTransformPoint(line.position);
-        return (new Vector3(0, -above, relief) - Vector3.Transform(eye, turn), Angles.FromRotation(turn));
+        return (new Vector3(0, -above, relief) - Vector3.Transform(eye, rotation), Angles.FromRotation(rotation));
     }
 
     public void ToggleReticle(bool state) => Util.ChangeColor(GetCurrentActiveGunPartData(PART_CATEGORY.SIGHT)?.lensRenderer, Material.RedDotColor,
@@ -120,12 +120,12 @@ public sealed partial class GunObject
         sniperCamera.transform.SetParent(mount, keepWorldPose: false);
         sniperCamera.transform.SetLocalPose(Vector3.Zero, Quaternion.Identity);
         sniperCamera.fieldOfView = part.scopeCameraFOV;
-        if (Camera.main is { } eye) SeeAs(eye);
+        if (Camera.main is { } eye) MatchScopeCamera(eye);
         Util.ChangeTexture(part.lensRenderer, Material.BaseMap, sniperCamera.targetTexture);
     }
 
     /// <summary>Copies a camera's sky, fog and colour grading to the scope camera.</summary>
-    public void SeeAs(Camera eye)
+    public void MatchScopeCamera(Camera eye)
     {
         if (!sniperCamera.IsAlive()) return;
         (sniperCamera.background, sniperCamera.clear) = (eye.background, eye.clear == ClearMode.Sky ? ClearMode.Sky : ClearMode.Color);

@@ -8,7 +8,7 @@ namespace Tolerance.Game.Guns;
 /// </summary>
 public sealed class LaserObject : Component
 {
-    private static readonly int Seen = ~(1 << GameLayers.PhysicsShell);
+    private static readonly int HitMask = ~(1 << GameLayers.PhysicsShell);
 
     public LineRenderer laserLine = null!;
     public SceneObject laserDot = null!;
@@ -30,19 +30,19 @@ public sealed class LaserObject : Component
 
     private void UpdateLaser()
     {
-        Vector3 start = transform.position, way = transform.forward;
-        Camera? eye = Camera.main;
+        Vector3 start = transform.position, direction = transform.forward;
+        Camera? camera = Camera.main;
         if (gunRef?.simulator.holder is FPSController { isReloading: false, isZooming2: false } shooter)
         {
-            eye = shooter.fpsMainCam;
-            way = Vector3.Normalize(eye.transform.TransformPoint(new(0, 0, zeroDistance)) - start);
+            camera = shooter.fpsMainCam;
+            direction = Vector3.Normalize(camera.transform.TransformPoint(new(0, 0, zeroDistance)) - start);
         }
-        bool strikes = Physics.Raycast(start, way, laserLength, out RaycastHit hit, Seen, TriggerQuery.Ignore);
+        bool strikes = Physics.Raycast(start, direction, laserLength, out RaycastHit hit, HitMask, TriggerQuery.Ignore);
         laserLine.SetPosition(0, start);
-        laserLine.SetPosition(1, strikes ? hit.point : start + way * laserLength);
-        laserDot.SetActive(strikes && eye.IsAlive());
+        laserLine.SetPosition(1, strikes ? hit.point : start + direction * laserLength);
+        laserDot.SetActive(strikes && camera.IsAlive());
         if (!laserDot.activeSelf) return;
-        laserDot.transform.SetPositionAndRotation(hit.point + way * dotOffSetDistance, eye!.transform.rotation);
+        laserDot.transform.SetPositionAndRotation(hit.point + direction * dotOffSetDistance, camera!.transform.rotation);
         laserDot.transform.localScale = new(Math.Clamp(hit.distance / laserLength, dotMinMaxSize.X, dotMinMaxSize.Y));
     }
 }

@@ -7,7 +7,7 @@ namespace Tolerance.Game.Guns;
 public sealed class WeaponLight : Component
 {
     private const float HotSpot = 1.8f, MinDistance = 1.5f, MaxDistance = 14, FollowRate = 8;
-    private static readonly int Lit = ~(1 << GameLayers.PhysicsShell);
+    private static readonly int HitMask = ~(1 << GameLayers.PhysicsShell);
 
     public Light beam = null!;
     private float distance;
@@ -20,6 +20,6 @@ public sealed class WeaponLight : Component
         beam.intensity = HotSpot * distance * distance;
     }
 
-    private float Measure() => Physics.Raycast(transform.position, transform.forward, MaxDistance, out RaycastHit hit, Lit, TriggerQuery.Ignore)
+    private float Measure() => Physics.Raycast(transform.position, transform.forward, MaxDistance, out RaycastHit hit, HitMask, TriggerQuery.Ignore)
         ? MathF.Max(hit.distance, MinDistance) : MaxDistance;
 }

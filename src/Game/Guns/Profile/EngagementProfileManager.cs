@@ -24,7 +24,7 @@ public sealed class EngagementProfileData
 /// </summary>
 public sealed class EngagementProfileManager : Singleton<EngagementProfileManager>
 {
-    private const float DistanceWeight = 40, AccuracyDamageWeight = 25, PerformanceWeight = 35, SlowestTime = 15, SecondBest = 0.15f, SameValue = 0.01f;
+    private const float DistanceWeight = 40, AccuracyDamageWeight = 25, PerformanceWeight = 35, SlowestTime = 15, SecondBest = 0.15f, StatTolerance = 0.01f;
     private const string ProcessedGunKey = "ProcessedGunProfiles";
 
     public List<EngagementProfileData> engagementProfileDatas = [];
@@ -68,9 +68,9 @@ public sealed class EngagementProfileManager : Singleton<EngagementProfileManage
     {
         playerGunStatData = stats;
         Dictionary<EngagementProfileType, float> distances = CalculateDistanceScores();
-        float accuracyAndDamage = AccuracyDamageWeight * Part((stats.recoil + stats.damage) / 2, 0, 100);
+        float accuracyAndDamage = AccuracyDamageWeight * InverseLerp((stats.recoil + stats.damage) / 2, 0, 100);
         foreach (EngagementProfileData profile in engagementProfileDatas)
-            profile.baseScore = accuracyAndDamage + DistanceWeight * Part(distances.GetValueOrDefault(profile.profileType), 0, 100);
+            profile.baseScore = accuracyAndDamage + DistanceWeight * InverseLerp(distances.GetValueOrDefault(profile.profileType), 0, 100);
     }
 
     /// <summary>How well range and magazine size suit each role, from 0 to 100.</summary>
@@ -81,18 +81,18 @@ public sealed class EngagementProfileManager : Singleton<EngagementProfileManage
         Log.Info($"Gun Range: {r}, Magazine: {playerGunStatData.magazine}");
         Dictionary<EngagementProfileType, float> scores = new()
         {
-            [EngagementProfileType.CQC] = 100 * (1 - Part(r, 45, 65)),
-            [EngagementProfileType.Assault] = 100 * MathF.Min(Part(r, 45, 60), 1 - Part(r, 70, 85)),
-            [EngagementProfileType.Marksman] = 100 * MathF.Min(Part(r, 65, 70), 1 - Part(r, 75, 85)),
-            [EngagementProfileType.Sniper] = 100 * Part(r, 70, 80),
-            [EngagementProfileType.Support] = 100 * Part(playerGunStatData.magazine, 20, 100),
+            [EngagementProfileType.CQC] = 100 * (1 - InverseLerp(r, 45, 65)),
+            [EngagementProfileType.Assault] = 100 * MathF.Min(InverseLerp(r, 45, 60), 1 - InverseLerp(r, 70, 85)),
+            [EngagementProfileType.Marksman] = 100 * MathF.Min(InverseLerp(r, 65, 70), 1 - InverseLerp(r, 75, 85)),
+            [EngagementProfileType.Sniper] = 100 * InverseLerp(r, 70, 80),
+            [EngagementProfileType.Support] = 100 * InverseLerp(playerGunStatData.magazine, 20, 100),
         };
         Log.Info($"Final Scores => {string.Join(", ", scores.Select(static score => $"{score.Key}: {score.Value:F2}"))}");
         return scores;
     }
 
     /// <summary>Clamped to 0..1.</summary>
-    private static float Part(float value, float from, float to) => Math.Clamp((value - from) / (to - from), 0, 1);
+    private static float InverseLerp(float value, float from, float to) => Math.Clamp((value - from) / (to - from), 0, 1);
 
     public void ResetPerformanceScores() { foreach (EngagementProfileData profile in engagementProfileDatas) profile.performanceScore = 0; }
 
@@ -100,21 +100,21 @@ public sealed class EngagementProfileManager : Singleton<EngagementProfileManage
     public bool RestoreCurrentGunPerformance()
     {
         if (!savedProfiles.TryGetValue(CurrentKey, out GunProfileSaveData? saved)) return false;
-        if (!saved.Matches(playerGunStatData, SameValue))
+        if (!saved.Matches(playerGunStatData, StatTolerance))
         {
             Log.Info("[EngagementProfileManager] Saved profile stats mismatch. Skipping restore.");
             return false;
         }
-        Earn(EngagementProfileType.CQC, saved.cqbPerformance);
-        Earn(EngagementProfileType.Assault, saved.assaultPerformance);
-        Earn(EngagementProfileType.Sniper, saved.sniperPerformance);
-        Earn(EngagementProfileType.Support, saved.supportPerformance);
-        Earn(EngagementProfileType.Marksman, (saved.assaultPerformance + saved.sniperPerformance) / 2);
+        SetPerformance(EngagementProfileType.CQC, saved.cqbPerformance);
+        SetPerformance(EngagementProfileType.Assault, saved.assaultPerformance);
+        SetPerformance(EngagementProfileType.Sniper, saved.sniperPerformance);
+        SetPerformance(EngagementProfileType.Support, saved.supportPerformance);
+        SetPerformance(EngagementProfileType.Marksman, (saved.assaultPerformance + saved.sniperPerformance) / 2);
         return true;
     }
 
-    private void Earn(EngagementProfileType type, float score) { if (GetProfile(type) is { } profile) profile.performanceScore = score; }
-    private float Earned(EngagementProfileType type) => GetProfile(type)?.performanceScore ?? 0;
+    private void SetPerformance(EngagementProfileType type, float score) { if (GetProfile(type) is { } profile) profile.performanceScore = score; }
+    private float GetPerformance(EngagementProfileType type) => GetProfile(type)?.performanceScore ?? 0;
 
     /// <summary>Scores one trial wave by completion time and saves the result.</summary>
     public void CalculateTrialPerformanceScore(int waveIndex, float completionTime)
@@ -125,10 +125,10 @@ public sealed class EngagementProfileManager : Singleton<EngagementProfileManage
             6 => EngagementProfileType.Support, _ => null,
         };
         if (type is null) { Log.Warning($"Invalid wave index: {waveIndex}"); return; }
-        Earn(type.Value, (SlowestTime - Math.Clamp(completionTime, 0, SlowestTime)) * PerformanceWeight / SlowestTime);
-        Earn(EngagementProfileType.Marksman, (Earned(EngagementProfileType.Assault) + Earned(EngagementProfileType.Sniper)) / 2);
-        Log.Info($"Saving Profile [{CurrentKey}] {type}: {Earned(type.Value)}");
-        savedProfiles[CurrentKey] = new(this, playerGunStatData, Earned);
+        SetPerformance(type.Value, (SlowestTime - Math.Clamp(completionTime, 0, SlowestTime)) * PerformanceWeight / SlowestTime);
+        SetPerformance(EngagementProfileType.Marksman, (GetPerformance(EngagementProfileType.Assault) + GetPerformance(EngagementProfileType.Sniper)) / 2);
+        Log.Info($"Saving Profile [{CurrentKey}] {type}: {GetPerformance(type.Value)}");
+        savedProfiles[CurrentKey] = new(this, playerGunStatData, GetPerformance);
         Log.Info($"savedProfiles[{CurrentKey}] updated.");
         Preferences.SetString(ProcessedGunKey,
             JsonSerializer.Serialize(new GunProfileSaveCollection { profiles = [.. savedProfiles.Values] }, ProfileFormat.Default.GunProfileSaveCollection));

@@ -12,7 +12,7 @@ public sealed class RadarShape : Graphic
     /// <summary>The radius of a full value.</summary>
     public float radius = 145;
     /// <summary>Colour at the centre; the graphic's own colour is used at the rim.</summary>
-    public Color middle = Color.white;
+    public Color centerColor = Color.white;
 
     public Vector2 PointAt(int axis) => rim[axis];
 
@@ -27,5 +27,5 @@ public sealed class RadarShape : Graphic
         SetDirty();
     }
 
-    protected override void Draw(Painter painter) => painter.Star(Vector2.Zero, rim, middle, color);
+    protected override void Draw(UIPainter painter) => painter.Star(Vector2.Zero, rim, centerColor, color);
 }

@@ -106,9 +106,9 @@ public sealed partial class UI_StatsRadarChart
         for (float elapsed = 0; elapsed < animationDuration;)
         {
             elapsed += Time.deltaTime;
-            float share = Steps.Smooth(Math.Clamp(elapsed / animationDuration, 0, 1));
-            for (int i = 0; i < shown.Length; i++) shown[i] = float.Lerp(startValues[i], values[i], share);
-            for (int i = 0; i < bars.Length; i++) bars[i] = float.Lerp(startBars[i], ends[i], share);
+            float progress = Interpolation.SmoothStep(Math.Clamp(elapsed / animationDuration, 0, 1));
+            for (int i = 0; i < shown.Length; i++) shown[i] = float.Lerp(startValues[i], values[i], progress);
+            for (int i = 0; i < bars.Length; i++) bars[i] = float.Lerp(startBars[i], ends[i], progress);
             ShowStats("0");
             yield return null;
         }
@@ -122,13 +122,13 @@ public sealed partial class UI_StatsRadarChart
     {
         float[] start = [.. radarValues], targets = Targets();
         foreach (Text label in statDisplays) label.color = Color.white;
-        bool trials = GameManager.Exists && GameManager.instance.currentSceneIndex == Place.Trials;
+        bool trials = GameManager.Exists && GameManager.instance.currentSceneIndex == SceneId.Trials;
         if (trials) AudioManager.instance.PlayTrialsTickAudio();
         for (float elapsed = 0; elapsed < radarAnimationDuration;)
         {
             elapsed += Time.deltaTime;
-            float share = Steps.Smooth(Math.Clamp(elapsed / radarAnimationDuration, 0, 1));
-            for (int i = 0; i < radarValues.Length; i++) radarValues[i] = float.Lerp(start[i], targets[i], share);
+            float progress = Interpolation.SmoothStep(Math.Clamp(elapsed / radarAnimationDuration, 0, 1));
+            for (int i = 0; i < radarValues.Length; i++) radarValues[i] = float.Lerp(start[i], targets[i], progress);
             ShowRadar();
             yield return null;
         }

@@ -13,8 +13,8 @@ public partial class GunSimulator : Component
     protected int rounds => shooter?.currentBulletCount ?? 0;
 
     /// <summary>Raised after a manual operation, so that the HUD can refresh.</summary>
-    public event Action? Worked;
-    protected void TellOfWork() => Worked?.Invoke();
+    public event Action? StateChanged;
+    protected void NotifyStateChanged() => StateChanged?.Invoke();
 
     public SIM_GUN_STATE currentState => rounds <= 0 ? SIM_GUN_STATE.EMPTY : shooter!.isShootingButtonPressed ? SIM_GUN_STATE.SHOOTING : SIM_GUN_STATE.READY;
 

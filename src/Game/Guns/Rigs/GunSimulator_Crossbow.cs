@@ -9,6 +9,6 @@ public sealed class GunSimulator_Crossbow : GunSimulator
         shooter?.OnReloadButton();
         gun.bulletChainController?.ToggleAllBullet(true);
         gun.LoadEvent();
-        TellOfWork();
+        NotifyStateChanged();
     }
 }

@@ -66,7 +66,7 @@ public sealed class GunSimulator_Revolver : GunSimulator
         for (float elapsed = 0; elapsed < rotationDuration;)
         {
             elapsed += Time.deltaTime;
-            gun.mechanism.Set(Moves.Cylinder, from + Steps.Smooth(0, rotationDuration, elapsed));
+            gun.mechanism.Set(Moves.Cylinder, from + Interpolation.SmoothStep(0, rotationDuration, elapsed));
             yield return null;
         }
         Log.Info($"[RotateCylinderSmooth] Rotation finished at bullet index: {chamber}");
@@ -75,10 +75,10 @@ public sealed class GunSimulator_Revolver : GunSimulator
     /// <summary>Ejects all cases and cartridges.</summary>
     public void PushEjector()
     {
-        gun.mechanism.Glide(Moves.Ejector, 1, EjectorSeconds).OnComplete(() => gun.mechanism.Glide(Moves.Ejector, 0, EjectorSeconds));
+        gun.mechanism.Animate(Moves.Ejector, 1, EjectorSeconds).OnComplete(() => gun.mechanism.Animate(Moves.Ejector, 0, EjectorSeconds));
         PlayRevolverShellSFX();
         if (shooter is { } owner) owner.currentBulletCount = 0;
-        TellOfWork();
+        NotifyStateChanged();
     }
 
     /// <summary>Pushes one cartridge into the next empty chamber.</summary>
@@ -92,7 +92,7 @@ public sealed class GunSimulator_Revolver : GunSimulator
         Tweens.Value(1, 0, LoadSeconds, piece.Pose, piece, "load");
         owner.LoadRound();
         gun.LoadEvent();
-        TellOfWork();
+        NotifyStateChanged();
     }
 
     public void PlayRevolverOpenSFX() { if (AudioManager.Exists) AudioManager.instance.PlaySFX(AudioManager.instance.revolverOpenSFX); }

@@ -6,7 +6,7 @@ public abstract class GunSimulator_Tube : GunSimulator
     public override void Initialize()
     {
         base.Initialize();
-        Offer();
+        ReadyNextRound();
     }
 
     /// <summary>The first cartridge goes into an empty gun.</summary>
@@ -17,15 +17,15 @@ public abstract class GunSimulator_Tube : GunSimulator
     public void FinishReload()
     {
         holder?.FinishReload();
-        Offer();
+        ReadyNextRound();
     }
     public void OnPumpBack() => holder?.ThrowShell();
 
-    public override void FollowClip() => Offer();
+    public override void SyncAfterClip() => ReadyNextRound();
     public override void ChargePulledEvent()
     {
         base.ChargePulledEvent();
-        Offer();
+        ReadyNextRound();
     }
 
     /// <summary>The player has pushed the waiting round in.</summary>
@@ -33,12 +33,12 @@ public abstract class GunSimulator_Tube : GunSimulator
     {
         holder?.LoadRound();
         gun.LoadEvent();
-        TellOfWork();
-        Offer();
+        NotifyStateChanged();
+        ReadyNextRound();
     }
 
     /// <summary>Shows the next round at the loading gate, unless the tube is full.</summary>
-    private void Offer()
+    private void ReadyNextRound()
     {
         if (shooter is not GunSimShootingController { isReloading: false } owner) return;
         gun.mechanism.Stop(Moves.Load);

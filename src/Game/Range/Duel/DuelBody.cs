@@ -11,9 +11,9 @@ public abstract class DuelBody : Component
     public abstract Vector3 muzzle { get; }
     public abstract void Fire();
     public abstract void Reload();
-    /// <param name="way">The bullet's direction.</param>
-    public abstract void Struck(Vector3 way);
-    public abstract void Fall(Vector3 way);
+    /// <param name="direction">The bullet's direction.</param>
+    public abstract void Flinch(Vector3 direction);
+    public abstract void Fall(Vector3 direction);
     /// <summary>Routes hits on the body to the owner.</summary>
     public abstract void ReportTo(IHitOwner owner);
 }

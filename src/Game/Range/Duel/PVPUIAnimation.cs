@@ -14,14 +14,14 @@ public sealed class PVPUIAnimation : Component
     public ShootingRangeManager shootingRangeManager = null!;
 
     [NotCloned] private GunStage? stage;
-    [NotCloned] private GunOnShow? enemyGun;
+    [NotCloned] private StagedGun? enemyGun;
     private int previousWinStat, previousLossStat;
 
     private GunStage Stage => stage.IsAlive() ? stage : stage = GunStage.Shared;
 
     protected override void Update()
     {
-        if (enemyGun.IsAlive()) enemyGun.place.turn += new Vector3(0, TurntableSpeed * Time.deltaTime, 0);
+        if (enemyGun.IsAlive()) enemyGun.framing.eulerAngles += new Vector3(0, TurntableSpeed * Time.deltaTime, 0);
     }
 
     /// <summary>Shows one duel screen, or none. The versus and result screens hide the range.</summary>
@@ -38,7 +38,7 @@ public sealed class PVPUIAnimation : Component
         range.sceneNaviButton.SetActive(false);
         if (!staged && !stage.IsAlive()) return;
         Stage.sceneObject.SetActive(staged);
-        Stage.eye.enabled = staged;
+        Stage.camera.enabled = staged;
     }
 
     public void DisplayEnemyGun(GunObject own, GunObject enemy)
@@ -51,7 +51,7 @@ public sealed class PVPUIAnimation : Component
         Stage.Show(own.build, range.playerGunFrame);
         enemyGun = Stage.Show(enemy.build, range.inspectGunFrame);
         // Starts rotated, so that it is side-on halfway through the screen.
-        enemyGun.place.turn = GunOnShow.Rest with { Y = -TurntableSpeed * ShootingRangeManager.VersusSeconds / 2 };
+        enemyGun.framing.eulerAngles = StagedGun.RestAngles with { Y = -TurntableSpeed * ShootingRangeManager.VersusSeconds / 2 };
     }
 
     public void ShowResult(GunObject own)

@@ -10,19 +10,19 @@ public static class FireModeDial
     private const float TurnSeconds = 0.125f, RestingAlpha = 0.55f;
 
     /// <summary>Shows only the fire modes that the gun has.</summary>
-    public static void Offer(List<FiremodeUI> marks, GunObject gun)
+    public static void ShowModes(List<FiremodeUI> marks, GunObject gun)
     {
         foreach (FiremodeUI mark in marks) mark.sceneObject.SetActive(gun.firingModes.Exists(mode => mode.firingMode == mark.fireMode));
     }
 
     /// <summary>Highlights a fire mode and turns the needle to it. False if the dial doesn't have that mode.</summary>
-    public static bool Point(RectTransform needle, List<FiremodeUI> marks, FIRING_MODE mode, bool atOnce = false)
+    public static bool Select(RectTransform needle, List<FiremodeUI> marks, FIRING_MODE mode, bool instant = false)
     {
         foreach (FiremodeUI mark in marks)
             foreach (Graphic line in mark.marks) line.color = mark.fireMode == mode ? Style.Signal : Style.Text1.WithAlpha(RestingAlpha);
         if (marks.Find(mark => mark.fireMode == mode) is not { } chosen) return false;
-        Vector2 way = chosen.rectTransform.anchoredPosition - needle.anchoredPosition;
-        needle.TweenLocalRotation(Angles.ToRotation(0, 0, MathF.Atan2(way.Y, way.X) * Angles.ToDegrees), atOnce ? 0 : TurnSeconds);
+        Vector2 direction = chosen.rectTransform.anchoredPosition - needle.anchoredPosition;
+        needle.TweenLocalRotation(Angles.ToRotation(0, 0, MathF.Atan2(direction.Y, direction.X) * Angles.ToDegrees), instant ? 0 : TurnSeconds);
         return true;
     }
 }

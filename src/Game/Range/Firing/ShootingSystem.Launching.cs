@@ -8,27 +8,27 @@ namespace Tolerance.Game;
 // Aiming and spawning bullets, pellets, grenades and casings.
 public partial class ShootingSystem
 {
-    private const float FarAway = 10000;
+    private const float MaxAimDistance = 10000;
     /// <summary>The aim ray ignores projectiles and casings.</summary>
-    private static readonly int Seen = ~(1 << GameLayers.PhysicsShell);
+    private static readonly int AimMask = ~(1 << GameLayers.PhysicsShell);
 
     /// <summary>From the muzzle to where the last shot was aimed.</summary>
     public Vector3 shootDirection { get; private set; }
     /// <summary>The distance to the last aim point, used for damage falloff.</summary>
     public float predictedHitDistance { get; private set; }
 
-    private static bool See(Vector3 from, Vector3 way, out RaycastHit hit) => Physics.Raycast(from, way, FarAway, out hit, Seen, TriggerQuery.Ignore);
+    private static bool CastAimRay(Vector3 from, Vector3 direction, out RaycastHit hit) => Physics.Raycast(from, direction, MaxAimDistance, out hit, AimMask, TriggerQuery.Ignore);
 
     /// <summary>The line of sight: through the middle of the view, or along the barrel.</summary>
-    private (Vector3 From, Vector3 Way) Sight() => viewportCam.IsAlive()
+    private (Vector3 From, Vector3 Way) AimRay() => viewportCam.IsAlive()
         ? (viewportCam.transform.position, viewportCam.transform.forward) : (firePoint.position, firePoint.forward);
 
-    private Vector3 Aim(float stray)
+    private Vector3 Aim(float spread)
     {
-        (Vector3 eye, Vector3 way) = Sight();
-        if (!See(eye, way, out RaycastHit hit)) return way;
+        (Vector3 eye, Vector3 direction) = AimRay();
+        if (!CastAimRay(eye, direction, out RaycastHit hit)) return direction;
         predictedHitDistance = hit.distance;
-        return hit.point + Chance.InsideUnitSphere * stray - firePoint.position;
+        return hit.point + Rng.InsideUnitSphere * spread - firePoint.position;
     }
 
     private void LaunchBullet()
@@ -39,12 +39,12 @@ public partial class ShootingSystem
         OnFireBulletCallback?.Invoke(bullet);
     }
 
-    private PhysicsBullet? Launch(Vector3 way)
+    private PhysicsBullet? Launch(Vector3 direction)
     {
         GunObject gun = equippedGun!;
-        Vector3 along = Vector3.Normalize(way);
-        Quaternion turn = Angles.Look(along, Vector3.UnitY);
-        if (poolManager?.CreateOrPop<PhysicsBullet>(gun.bullet, firePoint.position, turn, poolManager.transform) is not { } bullet) return null;
+        Vector3 along = Vector3.Normalize(direction);
+        Quaternion rotation = Angles.Look(along, Vector3.UnitY);
+        if (poolManager?.CreateOrPop<PhysicsBullet>(gun.bullet, firePoint.position, rotation, poolManager.transform) is not { } bullet) return null;
         (bullet.bulletDamage, bullet.bulletSpeed) = (gun.liveStats.damage, gun.CalculateRangeStatForGameplay());
         (bullet.predictedDistance, bullet.bulletAliveDuration) = (predictedHitDistance, gun.bulletAliveDuration);
         bullet.ApplySpeed(along);
@@ -54,15 +54,15 @@ public partial class ShootingSystem
     /// <summary>The first pellet flies straight; the others get a Gaussian spread.</summary>
     private void LaunchPellets()
     {
-        (Vector3 eye, Vector3 way) = Sight();
-        bool isViewport = viewportCam.IsAlive(), seen = See(eye, way, out RaycastHit hit);
+        (Vector3 eye, Vector3 direction) = AimRay();
+        bool isViewport = viewportCam.IsAlive(), seen = CastAimRay(eye, direction, out RaycastHit hit);
         if (seen) predictedHitDistance = hit.distance;
         // Through a camera the pattern has the same size at any distance; along the barrel it is a cone.
-        shootDirection = seen && isViewport ? hit.point - firePoint.position : way;
+        shootDirection = seen && isViewport ? hit.point - firePoint.position : direction;
         for (int i = 0; i < pelletCount; i++)
         {
             Log.Info($"calculation for pelletCount {i}");
-            if (Launch(shootDirection + GetRandomPelletDirection(way, i == 0, isViewport)) is { } pellet) OnFireBulletCallback?.Invoke(pellet);
+            if (Launch(shootDirection + GetRandomPelletDirection(direction, i == 0, isViewport)) is { } pellet) OnFireBulletCallback?.Invoke(pellet);
         }
     }
 
@@ -74,7 +74,7 @@ public partial class ShootingSystem
     }
 
     private static float GaussianRandom(float mean, float stdDev) =>
-        MathF.Sqrt(-2 * MathF.Log(1 - Chance.Value)) * MathF.Sin(MathF.Tau * Chance.Value) * stdDev + mean;
+        MathF.Sqrt(-2 * MathF.Log(1 - Rng.Value)) * MathF.Sin(MathF.Tau * Rng.Value) * stdDev + mean;
 
     /// <summary>Ejects a spent casing from each port.</summary>
     public void ThrowShell() { if (equippedGun.IsAlive()) equippedGun.ThrowCases(); }
@@ -97,14 +97,14 @@ public partial class ShootingSystem
     private IEnumerator SecondaryFireModeCorou()
     {
         GunObject gun = equippedGun!;
-        if (!lastShootingState) BeginString();
+        if (!lastShootingState) BeginBurst();
         DoRecoil();
         Transform muzzle = gun.secondaryFiringPoint ?? firePoint;
-        Vector3 way = Vector3.Normalize(Aim(0));
-        Quaternion turn = Angles.Look(way, Vector3.UnitY);
-        if (poolManager?.CreateOrPop<PhysicsProjectile>(gun.secondaryBullet, muzzle.position, turn, poolManager.transform) is { } grenade)
+        Vector3 direction = Vector3.Normalize(Aim(0));
+        Quaternion rotation = Angles.Look(direction, Vector3.UnitY);
+        if (poolManager?.CreateOrPop<PhysicsProjectile>(gun.secondaryBullet, muzzle.position, rotation, poolManager.transform) is { } grenade)
         {
-            grenade.ApplySpeed(way);
+            grenade.ApplySpeed(direction);
             OnFireProjectileCallback?.Invoke(grenade);
         }
         OnProjectileShotCallback?.Invoke();

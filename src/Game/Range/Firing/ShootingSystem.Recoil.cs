@@ -10,7 +10,7 @@ namespace Tolerance.Game;
 // Recoil and spread. After the last shot of a burst, the view recovers.
 public partial class ShootingSystem
 {
-    private const float LookFollowsPerSecond = 20;
+    private const float LookSmoothing = 20;
 
     /// <summary>Recoil strength in percent, used where the gun's own stat doesn't apply.</summary>
     public float inputRecoil = 100;
@@ -35,15 +35,15 @@ public partial class ShootingSystem
     private float xSmoothAngle, ySmoothAngle;
     private Quaternion firePointRest = Quaternion.Identity;
 
-    private void BeginString()
+    private void BeginBurst()
     {
         (spreadVector, recoilIndex, recoilReturn, elapsedRecoilVector, lastShootingState) = (default, 0, false, default, true);
         if (currentFiringMode != FIRING_MODE.SEMI) spreadIndex = -1;
     }
 
-    private void BeginReturn() => (recoilReturn, recoilTime, recoilVector, lastShootingState) = (true, recoilDuration, default, false);
+    private void BeginRecovery() => (recoilReturn, recoilTime, recoilVector, lastShootingState) = (true, recoilDuration, default, false);
 
-    private void EndString()
+    private void ResetRecoil()
     {
         (recoilReturn, recoilTime, recoilVector, elapsedRecoilVector, customRotation, lastShootingState, isShooting) =
             (false, 0, default, default, default, false, false);
@@ -53,20 +53,20 @@ public partial class ShootingSystem
     protected virtual void DoRecoil()
     {
         if (equippedGun?.recoilMapping?.GetValue(ControllerState.Simulator) is not { } pattern) return;
-        Stray(pattern, inputRecoil / 100);
+        ApplySpread(pattern, inputRecoil / 100);
         Vector2 kick = pattern.FetchRecoil(ref recoilIndex);
-        Kick(pattern, kick, pattern.recoilDuration, pattern.recoilDuration);
+        ApplyRecoil(pattern, kick, pattern.recoilDuration, pattern.recoilDuration);
     }
 
     /// <summary>Rotates the fire point by a random spread for one shot.</summary>
-    protected void Stray(RecoilPattern pattern, float strength)
+    protected void ApplySpread(RecoilPattern pattern, float strength)
     {
         RecoilPattern.BulletSpread spread = pattern.FetchSpread(ref spreadIndex);
-        spreadVector = new Vector3(Chance.Range(spread.xAxis.X, spread.xAxis.Y), Chance.Range(spread.yAxis.X, spread.yAxis.Y), 0) * strength;
+        spreadVector = new Vector3(Rng.Range(spread.xAxis.X, spread.xAxis.Y), Rng.Range(spread.yAxis.X, spread.yAxis.Y), 0) * strength;
         firePoint.localRotation = Quaternion.Normalize(firePointRest * Angles.ToRotation(spreadVector));
     }
 
-    protected void Kick(RecoilPattern pattern, Vector2 kick, float seconds, float time)
+    protected void ApplyRecoil(RecoilPattern pattern, Vector2 kick, float seconds, float time)
     {
         (recoilVector, recoilDuration, recoilTime) = (kick, seconds, time);
         if (recoilShaker.IsAlive()) recoilShaker.RegisterShake(new BounceShake(pattern.shakeSettings));
@@ -79,8 +79,8 @@ public partial class ShootingSystem
     {
         if (recoilTime > 0)
         {
-            float share = Time.deltaTime / recoilDuration;
-            Vector2 step = recoilReturn ? -elapsedRecoilVector * share : recoilVector * share;
+            float fraction = Time.deltaTime / recoilDuration;
+            Vector2 step = recoilReturn ? -elapsedRecoilVector * fraction : recoilVector * fraction;
             if (!recoilReturn) elapsedRecoilVector += step / (1 + AccumulatedRecoil / 100);
             customRotation += step;
             recoilTime -= Time.deltaTime;
@@ -94,21 +94,21 @@ public partial class ShootingSystem
     // Without mouse look, only recoil moves the view.
     protected override void Update()
     {
-        Follow(new(customRotation.X, customRotation.Y));
+        TurnSmoothed(new(customRotation.X, customRotation.Y));
         if (recoilHinge is not null) recoilHinge.localRotation = Angles.ToRotation(0, 0, ySmoothAngle);
         CalculateRecoil();
     }
 
     /// <summary>Turns the view right and up by degrees, with smoothing.</summary>
-    protected void Follow(Vector2 degrees)
+    protected void TurnSmoothed(Vector2 degrees)
     {
-        float share = Math.Clamp(Time.deltaTime * LookFollowsPerSecond, 0, 1);
+        float fraction = Math.Clamp(Time.deltaTime * LookSmoothing, 0, 1);
         desiredVector.X = degrees.X;
-        xSmoothAngle += (degrees.X - xSmoothAngle) * share;
+        xSmoothAngle += (degrees.X - xSmoothAngle) * fraction;
         transform.Rotate(new(0, xSmoothAngle, 0));
         desiredVector.Y = Math.Clamp(desiredVector.Y + degrees.Y, verticalRotationLimits.X, verticalRotationLimits.Y);
         customRotation = default;
-        ySmoothAngle += (desiredVector.Y - ySmoothAngle) * share;
+        ySmoothAngle += (desiredVector.Y - ySmoothAngle) * fraction;
     }
 
     /// <summary>Turns the view without smoothing.</summary>

@@ -17,18 +17,18 @@ public partial class ShootingSystem
             if (!isReloading && equippedGun.IsAlive())
                 switch (currentFiringMode)
                 {
-                    case FIRING_MODE.AUTO when isShootingButtonPressed: yield return FireOn(); break;
+                    case FIRING_MODE.AUTO when isShootingButtonPressed: yield return FireAuto(); break;
                     case FIRING_MODE.AUTO: ResetContinuousShotProgress(); break;
                     case FIRING_MODE.BURST when isShootingButtonPressed: yield return FireBurst(); break;
                     case FIRING_MODE.SEMI when isShootingButtonPressed: yield return FireOnce(); break;
                 }
-            if (!isShooting && lastShootingState) BeginReturn();
+            if (!isShooting && lastShootingState) BeginRecovery();
             isShooting = false;
             yield return null;
         }
     }
 
-    private object? FireOn()
+    private object? FireAuto()
     {
         if (RemoveAmmo(1))
         {
@@ -37,7 +37,7 @@ public partial class ShootingSystem
             return fireRate;
         }
         // A held trigger clicks once.
-        ClickEmpty();
+        DryFire();
         isShootingButtonPressed = false;
         return null;
     }
@@ -52,7 +52,7 @@ public partial class ShootingSystem
                 ThrowShell();
                 yield return fireRate;
             }
-            else { ClickEmpty(); left = 0; }
+            else { DryFire(); left = 0; }
             isShootingButtonPressed = false;
         }
         ResetContinuousShotProgress();
@@ -67,20 +67,20 @@ public partial class ShootingSystem
             FireShot(gun.category == GUN_CATEGORY.SHOTGUN);
             yield return shellEjectDelayWait;
             if (gun.gunshotClip is null) ThrowShell(); // a manual action ejects in its own clip
-            if (habits.IsThrown) OnReloadButton();
+            if (traits.IsThrown) OnReloadButton();
         }
         else
         {
-            ClickEmpty();
-            if (habits.TurnsWhenEmpty) TellOfShot();
+            DryFire();
+            if (traits.CyclesWhenEmpty) RaiseBulletShot();
         }
         isShootingButtonPressed = false;
         ResetContinuousShotProgress();
-        BeginReturn();
+        BeginRecovery();
         yield return gun.gunshotClip is { } worked ? new WaitSeconds(worked.length) : fireRate;
     }
 
-    private void ClickEmpty()
+    private void DryFire()
     {
         if (AudioManager.Exists) AudioManager.instance.PlayGunDryFire(equippedGun!.itemID);
         ResetContinuousShotProgress();
@@ -89,11 +89,11 @@ public partial class ShootingSystem
     private void FireShot(bool withPellets)
     {
         continuousShotCount++;
-        if (!lastShootingState) BeginString();
+        if (!lastShootingState) BeginBurst();
         DoRecoil();
         if (withPellets) LaunchPellets(); else LaunchBullet();
         PlayShot();
-        TellOfShot();
+        RaiseBulletShot();
         Flash(firePoint);
         firePoint.localRotation = firePointRest;
         isShooting = true;

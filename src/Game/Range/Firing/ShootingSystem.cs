@@ -21,7 +21,7 @@ public partial class ShootingSystem : Component, IGunHolder
     public PoolManager? poolManager;
     [NotCloned] public ParticleGroupObject? muzzleParticle;
     [NotCloned] protected AudioClip? customGunFireSound;
-    [NotCloned] protected GunHabits habits = GunHabits.Of(GunID.UNASSIGNED);
+    [NotCloned] protected GunTraits traits = GunTraits.Of(GunID.UNASSIGNED);
 
     public int burstCount = 3, pelletCount = 1;
     /// <summary>Horizontal and vertical pellet spread.</summary>
@@ -48,7 +48,7 @@ public partial class ShootingSystem : Component, IGunHolder
     public event Action<Transform>? OnBulletCollisionCallback, OnProjectileCollisionCallback;
 
     public void ClearOnBulletShotEvent() => OnBulletShotCallback = null;
-    protected void TellOfShot() => OnBulletShotCallback?.Invoke();
+    protected void RaiseBulletShot() => OnBulletShotCallback?.Invoke();
 
     public virtual void Initialize()
     {
@@ -79,13 +79,13 @@ public partial class ShootingSystem : Component, IGunHolder
         if (_gun is null) { Log.Error(">>> [EquipGun] ERROR: No gunObject in param"); return; }
         fireModeCorou?.Stop();
         fireModeCorou = null;
-        TakeGun(_gun);
+        ApplyGunStats(_gun);
     }
 
     /// <summary>Reads the firing parameters from the gun's current build.</summary>
-    protected void TakeGun(GunObject gun)
+    protected void ApplyGunStats(GunObject gun)
     {
-        (equippedGun, habits) = (gun, GunHabits.Of(gun.itemID));
+        (equippedGun, traits) = (gun, GunTraits.Of(gun.itemID));
         gun.simulator.holder = this;
         gun.ReCalculateGunStats();
         firePoint = gun.firingPoint;
@@ -103,7 +103,7 @@ public partial class ShootingSystem : Component, IGunHolder
         isShootingButtonPressed = isReloading = false;
         secondaryFireCorou?.Stop();
         secondaryFireCorou = null;
-        EndString();
+        ResetRecoil();
         Log.Info($">>> [EquipGun] Equipped gun: {gun.name}");
         Log.Info($">>> [EquipGun] Fire point: {firePoint.name}, muzzle particle: {muzzleParticle?.name}, bullet count: {currentBulletCount}");
         CheckBullet(gun);
@@ -162,7 +162,7 @@ public partial class ShootingSystem : Component, IGunHolder
 
     /// <summary>A magazine can be swapped when full; a tube or a crossbow needs room for the round.</summary>
     public bool canReload => equippedGun.IsAlive() && !isReloading
-        && (currentBulletCount < magazineMaxBulletCount || !habits.IsFedByHand && magazineMaxBulletCount > 1);
+        && (currentBulletCount < magazineMaxBulletCount || !traits.LoadsSingleRounds && magazineMaxBulletCount > 1);
 
     public virtual void OnReloadButton()
     {

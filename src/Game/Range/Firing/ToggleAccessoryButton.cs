@@ -62,6 +62,6 @@ public sealed class ToggleAccessoryButton : Component
     {
         if (currentCycleIndex < accessoryDataCycle.Count)
             foreach (GunAccessoryToggleState state in accessoryDataCycle[currentCycleIndex].cycleState) state.accessoryObj.SetActive(state.toggleState);
-        button.marked = currentCycleIndex > 0;
+        button.highlighted = currentCycleIndex > 0;
     }
 }

@@ -10,7 +10,7 @@ public sealed partial class FPSController
 {
     private const float defaultZoomSensitivity = 0.75f, scopeZoomSensitivity = 0.5f;
     /// <summary>A special sight's magnification, and the time to flip its magnifier.</summary>
-    private const float CloserLook = 3, MagnifierSeconds = 0.25f;
+    private const float MagnifierPower = 3, MagnifierSeconds = 0.25f;
 
     /// <summary>The field of view at the hip, and when aiming without a sight that sets its own.</summary>
     public FieldOfViewSettings defaultFOVSettings = new(80, 0.25f, Curve.Linear()), defaultZoomSettings = new(60, 0.25f, Curve.Linear());
@@ -77,9 +77,9 @@ public sealed partial class FPSController
 
     private bool MayAim(bool allowed)
     {
-        if (!equippedGun.IsAlive() || habits.IsThrown || isInspecting || !allowed) return false;
+        if (!equippedGun.IsAlive() || traits.IsThrown || isInspecting || !allowed) return false;
         if (!isReloading) return true;
-        if (!habits.IsFedByHand) return false;
+        if (!traits.LoadsSingleRounds) return false;
         if (currentBulletCount > 0) equippedGun.gunAnim.SetTrigger("SkipReload");
         return true;
     }
@@ -105,7 +105,7 @@ public sealed partial class FPSController
             Log.Info("[Sight Debug] - sight is null, getting available sight cat");
             if (gun.GetAvailableSightCategory() is { } top) DoGunADSHingeTween(top.aimDownNoSightGunPos, top.aimDownNoSightGunRot);
         }
-        DoGunADSFOVTween(Opening);
+        DoGunADSFOVTween(AimFov);
         ShowAim();
     }
 
@@ -138,21 +138,21 @@ public sealed partial class FPSController
     {
         bool hasCamera = sight.customCamLens && gun.sniperCamera.IsAlive();
         viewportCam = through && hasCamera ? gun.sniperCamera : fpsMainCam;
-        gun.SeeAs(fpsMainCam);
+        gun.MatchScopeCamera(fpsMainCam);
         if (hasCamera) gun.sniperCamera!.enabled = through;
         sight.customCamLensObj?.SetActive(true);
         sight.camLensCover?.SetActive(!through || !hasCamera);
     }
 
-    private FieldOfViewSettings Opening => !specialZoom ? zoomSettings
-        : new(2 * MathF.Atan(MathF.Tan(zoomSettings.GetValue() * Angles.ToRadians / 2) / CloserLook) * Angles.ToDegrees, zoomSettings.GetDuration());
+    private FieldOfViewSettings AimFov => !specialZoom ? zoomSettings
+        : new(2 * MathF.Atan(MathF.Tan(zoomSettings.GetValue() * Angles.ToRadians / 2) / MagnifierPower) * Angles.ToDegrees, zoomSettings.GetDuration());
 
     /// <summary>Tweens the gun to a camera-space position and rotation.</summary>
-    private void DoGunADSHingeTween(Vector3 to, Vector3 turn)
+    private void DoGunADSHingeTween(Vector3 to, Vector3 rotation)
     {
         GunObject gun = equippedGun!;
         gunAimDownSightHingeTween = fpsGunHolder.TweenLocalPosition(to, Tweens.SecondsFor(fpsGunHolder.localPosition, to, gun.gunADSSpeed));
-        DoGunAdsRotateTween(turn);
+        DoGunAdsRotateTween(rotation);
     }
 
     private void DoGunAdsRotateTween(Vector3 _targetRot)
@@ -175,12 +175,12 @@ public sealed partial class FPSController
         bool aims = isZooming || isZooming2;
         if (hands is not null) hands.aims = aims;
         camShaker.Strength = aims ? adsCamShakeStrength : hipFireCamShakeStrength;
-        aimDownSightButton1.marked = isZooming;
-        aimDownSightButton2.marked = isZooming2;
+        aimDownSightButton1.highlighted = isZooming;
+        aimDownSightButton2.highlighted = isZooming2;
         // Over the top of the gun no sight lines up with the shot: the crosshair stays, and the reticle must not mislead.
         ToggleCrosshair(!aims || isZooming2 && !equippedGun!.hasCantedSights);
         equippedGun!.ToggleReticle(!isZooming2);
-        zoom3xButton.marked = specialZoom;
+        zoom3xButton.highlighted = specialZoom;
         bool special = isZooming && currentSight is { isSpecialSight: true };
         zoom3xButton.sceneObject.SetActive(special && !HasSlider);
         openZoomSliderButton.sceneObject.SetActive(special && HasSlider);
@@ -192,16 +192,16 @@ public sealed partial class FPSController
     {
         if (!isZooming || currentSight is not { } sight) return;
         specialZoom = !specialZoom;
-        zoom3xButton.marked = specialZoom;
+        zoom3xButton.highlighted = specialZoom;
         if (sight.turnsForCloserLook) HandleSpecialZoomInteraction(equippedGun!.mechanism, specialZoom ? 1 : 0);
-        DoGunADSFOVTween(Opening);
+        DoGunADSFOVTween(AimFov);
         DoGunADSHingeTween(specialZoom ? sight.aimDownSightSpecialGunPos : sight.aimDownSightGunPos, sight.aimDownSightGunRot);
     }
 
-    private static void HandleSpecialZoomInteraction(GunMechanism works, float to)
+    private static void HandleSpecialZoomInteraction(GunMechanism mechanism, float to)
     {
         AudioManager.instance.PlayScope();
-        Tweens.Value(works.Get(Moves.Magnifier), to, MagnifierSeconds, share => works.Set(Moves.Magnifier, share), works, "magnifier");
+        Tweens.Value(mechanism.Get(Moves.Magnifier), to, MagnifierSeconds, share => mechanism.Set(Moves.Magnifier, share), mechanism, "magnifier");
     }
 
     private void ShowSlider(bool shown) => zoomSlider.transform.parent!.sceneObject.SetActive(shown);
@@ -226,7 +226,7 @@ public sealed partial class FPSController
     private void SetFOVSniperCamera(float _value) { if (equippedGun.IsAlive()) equippedGun.SetSniperCamFOV(currentSight!.scopeCameraFOV / _value); }
 
     /// <summary>Mouse wheel: steps the scope's zoom or toggles the magnifier.</summary>
-    public void TurnZoom(float notches)
+    public void ScrollZoom(float notches)
     {
         if (!isZooming || notches == 0 || !controls.canZoom) return;
         if (HasSlider) zoomSlider.value += MathF.Sign(notches);

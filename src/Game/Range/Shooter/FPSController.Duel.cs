@@ -34,7 +34,7 @@ public sealed partial class FPSController : IHitOwner
     public void PVPEventReset()
     {
         PVPEventToggle(true);
-        StopWaiting();
+        StopGunRoutines();
         ResetPvPVariables();
         FinishReload();
         ShootingRangeManager range = ShootingRangeManager.instance;

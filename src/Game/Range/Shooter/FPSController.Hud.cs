@@ -7,17 +7,17 @@ namespace Tolerance.Game;
 // The range HUD's readouts and buttons.
 public sealed partial class FPSController
 {
-    private const float CrosshairShare = 0.6f, CrosshairPerMetre = 25, MinCrosshairRate = 10, HitSeconds = 0.25f;
+    private const float CrosshairScale = 0.6f, CrosshairPerMetre = 25, MinCrosshairRate = 10, HitSeconds = 0.25f;
 
     private float crosshairSpread, defaultCrosshairSpread, hipFireCrosshairSpread;
     private Vector2[] crosshairRest = [];
     private CanvasGroup hitMarker = null!;
 
-    private RectTransform[] CrosshairArms => [crosshairUp, crosshairDown, crosshairLeft, crosshairRight];
+    private RectTransform[] CrosshairLines => [crosshairUp, crosshairDown, crosshairLeft, crosshairRight];
 
     private void BindHud()
     {
-        crosshairRest = [.. CrosshairArms.Select(arm => arm.anchoredPosition)];
+        crosshairRest = [.. CrosshairLines.Select(arm => arm.anchoredPosition)];
         hitMarker = hitCrosshairUp.parent!.sceneObject.GetOrAddComponent<CanvasGroup>();
         hitMarker.blocksRaycasts = false;
         HoldButton trigger = shootButtonET.sceneObject.GetOrAddComponent<HoldButton>();
@@ -36,15 +36,15 @@ public sealed partial class FPSController
 
     private void ShowGun(GunObject gun)
     {
-        FireModeDial.Offer(fireModeUIList, gun);
-        fireModeButton.SetActive(habits.IsFirearm);
-        shootButtonImg.icon = habits.Icon;
+        FireModeDial.ShowModes(fireModeUIList, gun);
+        fireModeButton.SetActive(traits.IsFirearm);
+        shootButtonImg.icon = traits.Icon;
         UpdateAmmoUI();
         UpdateFiringModeUI();
-        foreach (Button button in (Button[])[aimDownSightButton1, aimDownSightButton2]) button.sceneObject.SetActive(!habits.IsThrown);
-        reloadButton.sceneObject.SetActive(!habits.IsThrown);
-        reloadButton.marked = false;
-        inspectGunButton.marked = false;
+        foreach (Button button in (Button[])[aimDownSightButton1, aimDownSightButton2]) button.sceneObject.SetActive(!traits.IsThrown);
+        reloadButton.sceneObject.SetActive(!traits.IsThrown);
+        reloadButton.highlighted = false;
+        inspectGunButton.highlighted = false;
         InitializeCrosshair(gun);
         ToggleAccessoryButton.AssignActiveGunAccessoriesToButton(toggleGunAccessoryButtons, gun, this);
     }
@@ -57,7 +57,7 @@ public sealed partial class FPSController
 
     public void UpdateFiringModeUI()
     {
-        if (FireModeDial.Point(fireModeNeedle, fireModeUIList, currentFiringMode)) AudioManager.instance.PlayFireSelector();
+        if (FireModeDial.Select(fireModeNeedle, fireModeUIList, currentFiringMode)) AudioManager.instance.PlayFireSelector();
     }
 
     public override void OnSecondaryFire() { if (controls.canToggleAccessory) base.OnSecondaryFire(); }
@@ -65,9 +65,9 @@ public sealed partial class FPSController
     /// <summary>Sizes the crosshair to the gun's hip-fire spread.</summary>
     private void InitializeCrosshair(GunObject gun)
     {
-        float strays = (gun.kicks?.HipSpread ?? 0) * HipSpreadFactor(gun) * CrosshairPerMetre;
-        crosshairSpread = defaultCrosshairSpread = 2 * strays;
-        hipFireCrosshairSpread = 2.5f * strays;
+        float spread = (gun.kicks?.HipSpread ?? 0) * HipSpreadFactor(gun) * CrosshairPerMetre;
+        crosshairSpread = defaultCrosshairSpread = 2 * spread;
+        hipFireCrosshairSpread = 2.5f * spread;
         hitMarker.alpha = 0;
     }
 
@@ -75,7 +75,7 @@ public sealed partial class FPSController
     private void UpdateCrosshair(float _spread, bool _hipFire)
     {
         float rate = MathF.Max(_hipFire ? hipFireCrosshairSpread : defaultCrosshairSpread, MinCrosshairRate);
-        crosshairSpread += (CrosshairShare * _spread - crosshairSpread) * Math.Clamp(rate * Time.deltaTime, 0, 1);
+        crosshairSpread += (CrosshairScale * _spread - crosshairSpread) * Math.Clamp(rate * Time.deltaTime, 0, 1);
         crosshairUp.anchoredPosition = crosshairRest[0] + new Vector2(0, crosshairSpread);
         crosshairDown.anchoredPosition = crosshairRest[1] - new Vector2(0, crosshairSpread);
         crosshairLeft.anchoredPosition = crosshairRest[2] - new Vector2(crosshairSpread, 0);

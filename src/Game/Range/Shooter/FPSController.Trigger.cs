@@ -18,9 +18,9 @@ public sealed partial class FPSController
     public override void OnShootButtonDown()
     {
         if (!controls.canShoot || !equippedGun.IsAlive()) return;
-        if (isReloading && habits.IsFedByHand && currentBulletCount > 0) equippedGun.gunAnim.SetTrigger("SkipReload");
+        if (isReloading && traits.LoadsSingleRounds && currentBulletCount > 0) equippedGun.gunAnim.SetTrigger("SkipReload");
         EndInspection();
-        shootButtonET.marked = true;
+        shootButtonET.highlighted = true;
         equippedGun.ControlGunAnimLayer(1, 1, 0.5f);
         base.OnShootButtonDown();
     }
@@ -28,7 +28,7 @@ public sealed partial class FPSController
     public override void OnShootButtonUp()
     {
         base.OnShootButtonUp();
-        shootButtonET.marked = false;
+        shootButtonET.highlighted = false;
         if (equippedGun.IsAlive()) equippedGun.ControlGunAnimLayer(1, 0, 0.5f);
     }
 
@@ -53,16 +53,16 @@ public sealed partial class FPSController
     public override void OnReloadButton()
     {
         if (!canReload || !controls.canReload) return;
-        if (habits.IsThrown) { base.OnReloadButton(); UpdateAmmoUI(); hands?.Draw(); return; }
+        if (traits.IsThrown) { base.OnReloadButton(); UpdateAmmoUI(); hands?.Draw(); return; }
         StopAiming();
         EndInspection();
-        isReloading = reloadButton.marked = true;
+        isReloading = reloadButton.highlighted = true;
         bool empty = currentBulletCount == 0;
         float seconds = equippedGun!.ShowReload(empty);
         hands?.Reload(empty);
         waitForReloadCompleteCorou?.Stop();
         // A round-by-round reload is ended by its animation.
-        if (!habits.IsFedByHand) waitForReloadCompleteCorou = StartRoutine(LoadLater(seconds));
+        if (!traits.LoadsSingleRounds) waitForReloadCompleteCorou = StartRoutine(FinishReloadAfter(seconds));
     }
 
     /// <summary>Reloading the launcher needs both hands, so it ends aiming.</summary>
@@ -73,7 +73,7 @@ public sealed partial class FPSController
         hands?.LoadLauncher();
     }
 
-    private IEnumerator LoadLater(float seconds)
+    private IEnumerator FinishReloadAfter(float seconds)
     {
         yield return new WaitSeconds(seconds);
         currentBulletCount = magazineMaxBulletCount;
@@ -100,7 +100,7 @@ public sealed partial class FPSController
     public override void FinishReload()
     {
         base.FinishReload();
-        reloadButton.marked = false;
+        reloadButton.highlighted = false;
         UpdateAmmoUI();
     }
 
@@ -110,14 +110,14 @@ public sealed partial class FPSController
         StopAiming();
         if (!equippedGun.IsAlive() || isReloading || isInspecting || equippedGun.gunInspectClip is null) return;
         isInspecting = true;
-        inspectGunButton.marked = true;
+        inspectGunButton.highlighted = true;
         equippedGun.ShowInspection(currentBulletCount == 0, EndInspection);
     }
 
     private void EndInspection()
     {
         isInspecting = false;
-        inspectGunButton.marked = false;
+        inspectGunButton.highlighted = false;
     }
 
     protected override float AccumulatedRecoil => equippedGun?.liveStats.recoil ?? 0;
@@ -129,9 +129,9 @@ public sealed partial class FPSController
         GunObject gun = equippedGun!;
         if (gun.recoilMapping?.GetValue(ControllerState.FPS) is not { } pattern) return;
         bool aims = isZooming || isZooming2;
-        Stray(pattern, aims ? 0 : gun.liveStats.recoil * HipSpreadFactor(gun));
+        ApplySpread(pattern, aims ? 0 : gun.liveStats.recoil * HipSpreadFactor(gun));
         Vector2 kick = pattern.FetchRecoil(ref recoilIndex);
-        Kick(pattern, new(Tamed(kick.X), Tamed(kick.Y)), equippedGunRecoilDuration, equippedGunRecoilDuration + (isZooming ? additiveZoomRecoilDuration : 0));
-        static float Tamed(float degrees) => MathF.Abs(degrees) >= LargestKick ? MathF.Abs(degrees) / 100 : degrees;
+        ApplyRecoil(pattern, new(Normalized(kick.X), Normalized(kick.Y)), equippedGunRecoilDuration, equippedGunRecoilDuration + (isZooming ? additiveZoomRecoilDuration : 0));
+        static float Normalized(float degrees) => MathF.Abs(degrees) >= LargestKick ? MathF.Abs(degrees) / 100 : degrees;
     }
 }

@@ -46,8 +46,8 @@ public sealed partial class FPSController : ShootingSystem
     public override void EquipGun(GunObject? _gun)
     {
         if (_gun is null) { Log.Error("gunObject is null"); return; }
-        StopWaiting();
-        TakeGun(_gun);
+        StopGunRoutines();
+        ApplyGunStats(_gun);
         Log.Info($"$$$ [EquipGuin] firingPoint = {firePoint.name}");
         hands?.Hold(_gun);
         _gun.transform.SetParent(fpsGunHolder, keepWorldPose: false);
@@ -65,23 +65,23 @@ public sealed partial class FPSController : ShootingSystem
     }
 
     /// <summary>Attaches the first-person hands and re-equips the current gun.</summary>
-    public void TakeHands(IGunHands taken)
+    public void AttachHands(IGunHands taken)
     {
         (hands, fpsGunHolder) = (taken, taken.holder);
         if (equippedGun.IsAlive()) EquipGun(equippedGun);
     }
 
     /// <summary>Releases a gun that is about to be destroyed.</summary>
-    public void PutGunAway()
+    public void UnequipGun()
     {
-        StopWaiting();
+        StopGunRoutines();
         hands?.Drop();
         (equippedGun, isShootingButtonPressed, isReloading) = (null, false, false);
         ResetContinuousShotProgress();
     }
 
     // Stops the previous gun's firing, reload and inspection.
-    private void StopWaiting()
+    private void StopGunRoutines()
     {
         fireModeCorou?.Stop();
         waitForReloadCompleteCorou?.Stop();
@@ -98,7 +98,7 @@ public sealed partial class FPSController : ShootingSystem
     protected override void Update()
     {
         if (!fpsMainCam.enabled) return;
-        if (controls.canSwipe && enablePlayer) Look(); else Follow(customRotation);
+        if (controls.canSwipe && enablePlayer) Look(); else TurnSmoothed(customRotation);
         fpsMainCamHinge.localRotation = Angles.ToRotation(-pitch, 0, 0);
         CalculateRecoil();
         UpdateCrosshair(isZooming2 ? 0 : defaultCrosshairSpread, false);
@@ -113,13 +113,13 @@ public sealed partial class FPSController : ShootingSystem
         // Mouse look is raw; swipes are smoothed.
         if (Input.captureMouse) Turn(Input.mouseDelta * speed);
         Vector3 swipe = Input.captureMouse ? default : swipeDetector.GetDragVector();
-        Follow(new Vector2(swipe.X, swipe.Y) * speed + customRotation);
+        TurnSmoothed(new Vector2(swipe.X, swipe.Y) * speed + customRotation);
     }
 
     /// <summary>Faces a direction with a level view.</summary>
-    public void Face(Quaternion way)
+    public void Face(Quaternion rotation)
     {
-        transform.rotation = way;
+        transform.rotation = rotation;
         LookStraight();
     }
 }

@@ -24,7 +24,7 @@ public sealed class ShooterInput : Component
         hasMouse = wanted;
         Fire(wanted && InputReceiver.AttackAction.IsPressed());
         Aim(wanted && InputReceiver.ZoomAction.IsPressed(), interrupted: !wanted);
-        if (wanted) shooter.TurnZoom(Input.scroll.Y);
+        if (wanted) shooter.ScrollZoom(Input.scroll.Y);
     }
     private bool hasMouse;
 

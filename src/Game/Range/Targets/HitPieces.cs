@@ -11,5 +11,5 @@ public abstract class HitPieces : Component
     /// <summary>Makes the target whole again.</summary>
     public abstract void Restore();
     /// <param name="at">The hit position.</param>
-    public abstract void KnockOff(Vector3 at, Vector3 way);
+    public abstract void KnockOff(Vector3 at, Vector3 direction);
 }

@@ -10,10 +10,10 @@ public abstract class RangePanel : Component, ICollisionEnter
 
     public void OnCollisionEnter(Collision collision)
     {
-        if (collision.sceneObject.tag == TNC.Bullet) Throw(ShootingRangeManager.instance);
+        if (collision.sceneObject.tag == TNC.Bullet) Activate(ShootingRangeManager.instance);
     }
 
-    protected abstract void Throw(ShootingRangeManager range);
+    protected abstract void Activate(ShootingRangeManager range);
 }
 
 /// <summary>Changes the targets' movement type.</summary>
@@ -21,7 +21,7 @@ public sealed class TargetModeControl : RangePanel
 {
     public TargetType changeTargetsToType;
 
-    protected override void Throw(ShootingRangeManager range)
+    protected override void Activate(ShootingRangeManager range)
     {
         if (range.UpdateTargetModeControlPanelGraphic(this)) range.ChangeTargetsType(changeTargetsToType);
     }
@@ -32,7 +32,7 @@ public sealed class TargetDistanceControl : RangePanel
 {
     public Transform moveTargetToPos = null!;
 
-    protected override void Throw(ShootingRangeManager range)
+    protected override void Activate(ShootingRangeManager range)
     {
         if (range.UpdateDistanceTargetControlPanelGraphic(this)) range.MoveDistanceTarget(moveTargetToPos);
     }
@@ -41,13 +41,13 @@ public sealed class TargetDistanceControl : RangePanel
 /// <summary>Spawns new breakables. A cooldown makes a burst or a shotgun blast count once.</summary>
 public sealed class TargetSpawnControl : RangePanel
 {
-    private const float RestSeconds = 0.6f;
-    [NotCloned] private float restsUntil;
+    private const float CooldownSeconds = 0.6f;
+    [NotCloned] private float readyAt;
 
-    protected override void Throw(ShootingRangeManager range)
+    protected override void Activate(ShootingRangeManager range)
     {
-        if (Time.time < restsUntil) return;
-        restsUntil = Time.time + RestSeconds;
+        if (Time.time < readyAt) return;
+        readyAt = Time.time + CooldownSeconds;
         AudioManager.instance.PlayFireSelector();
         range.SpawnRandomFractureObject();
     }

@@ -14,7 +14,7 @@ public sealed partial class ShootingRangeTarget
 
     /// <summary>Its local rest position.</summary>
     private Vector3 Home => home ??= carriage.localPosition;
-    private static float Haste => Range.currentShootingRange?.currentSpeedMultiplier ?? 1;
+    private static float SpeedMultiplier => Range.currentShootingRange?.currentSpeedMultiplier ?? 1;
     /// <summary>The part that stands up and falls.</summary>
     private Transform Posed => currentSettings.useDifferentObjForDeadAlive ? currentSettings.diffTarget! : motionTarget;
 
@@ -27,7 +27,7 @@ public sealed partial class ShootingRangeTarget
     }
 
     private void Raise(float delay, Action then) =>
-        stateTween = Posed.TweenLocalRotation(standingPose, currentSettings.beAliveDuration / Haste)
+        stateTween = Posed.TweenLocalRotation(standingPose, currentSettings.beAliveDuration / SpeedMultiplier)
             .SetDelay(delay).SetEase(Ease.OutBack).OnComplete(then);
 
     private void DoDieAnim(bool instant)
@@ -54,15 +54,15 @@ public sealed partial class ShootingRangeTarget
 
     /// <summary>A random position between the ends of its path.</summary>
     private void DoPopRandomSpawn() =>
-        carriage.localPosition = Home + new Vector3(Chance.Range(currentSettings.startPoint.X, currentSettings.endPoint.X), 0, 0);
+        carriage.localPosition = Home + new Vector3(Rng.Range(currentSettings.startPoint.X, currentSettings.endPoint.X), 0, 0);
 
     // Ping-pongs between both ends at one speed, starting toward a random end.
     private void DoMove()
     {
-        (Vector3 near, Vector3 far) = Either(Home + currentSettings.startPoint, Home + currentSettings.endPoint);
-        float speed = Chance.Range(currentSettings.moveSpeed.X, currentSettings.moveSpeed.Y) * Haste;
+        (Vector3 first, Vector3 second) = Either(Home + currentSettings.startPoint, Home + currentSettings.endPoint);
+        float speed = Rng.Range(currentSettings.moveSpeed.X, currentSettings.moveSpeed.Y) * SpeedMultiplier;
         Log.Info($"[Movement{name}] Moving to start point");
-        moveTween = Slide(near).OnComplete(() =>
+        moveTween = Slide(first).OnComplete(() =>
         {
             Log.Info($"[Movement{name}] Reached start point. Beginning Yoyo movement.");
             Log.Info($"[Movement{name}] Moving between start/end points");
@@ -72,8 +72,8 @@ public sealed partial class ShootingRangeTarget
         Tween Slide(Vector3 to) => carriage.TweenLocalPosition(to, Tweens.SecondsFor(carriage.localPosition, to, speed)).SetEase(Ease.InOutSine);
         void Turn()
         {
-            (near, far) = (far, near);
-            moveTween = Slide(near).OnComplete(() =>
+            (first, second) = (second, first);
+            moveTween = Slide(first).OnComplete(() =>
             {
                 Log.Info($"[Movement{name}] Reached waypoint. Current Pos: {carriage.position}");
                 Turn();
@@ -86,9 +86,9 @@ public sealed partial class ShootingRangeTarget
     {
         while (true)
         {
-            yield return new WaitSeconds(Chance.Range(0, currentSettings.pauseDuration));
-            Vector3 to = carriage.parent!.InverseTransformPoint(Chance.Of<Transform>([.. coverPositions]).position);
-            float seconds = Tweens.SecondsFor(carriage.localPosition, to, Chance.Range(currentSettings.moveSpeed.X, currentSettings.moveSpeed.Y) * Haste);
+            yield return new WaitSeconds(Rng.Range(0, currentSettings.pauseDuration));
+            Vector3 to = carriage.parent!.InverseTransformPoint(Rng.Pick<Transform>([.. coverPositions]).position);
+            float seconds = Tweens.SecondsFor(carriage.localPosition, to, Rng.Range(currentSettings.moveSpeed.X, currentSettings.moveSpeed.Y) * SpeedMultiplier);
             moveTween = carriage.TweenLocalPosition(to, seconds).SetEase(Ease.InOutSine);
             yield return new WaitSeconds(seconds);
         }
@@ -98,11 +98,11 @@ public sealed partial class ShootingRangeTarget
     {
         (Vector3 first, Vector3 second) = Either(currentSettings.rotateStartAngle, currentSettings.rotateEndAngle);
         Quaternion one = Angles.ToRotation(first), other = Angles.ToRotation(second);
-        float speed = Chance.Range(currentSettings.moveSpeed.X, currentSettings.moveSpeed.Y) + Range.addTargetSpeed;
+        float speed = Rng.Range(currentSettings.moveSpeed.X, currentSettings.moveSpeed.Y) + Range.addTargetSpeed;
         moveTween = motionTarget.TweenLocalRotation(one, Tweens.SecondsFor(motionTarget.localRotation, one, speed))
-            .OnComplete(() => moveTween = motionTarget.TweenLocalRotation(other, Tweens.SecondsFor(one, other, speed * Haste))
+            .OnComplete(() => moveTween = motionTarget.TweenLocalRotation(other, Tweens.SecondsFor(one, other, speed * SpeedMultiplier))
                 .SetEase(Ease.InOutSine).SetLoops(-1, yoyo: true));
     }
 
-    private static (Vector3, Vector3) Either(Vector3 a, Vector3 b) => Chance.Value < 0.5f ? (a, b) : (b, a);
+    private static (Vector3, Vector3) Either(Vector3 a, Vector3 b) => Rng.Value < 0.5f ? (a, b) : (b, a);
 }

@@ -64,7 +64,7 @@ public sealed partial class ShootingRangeTarget : Component, IHitOwner
     }
 
     /// <summary>Rises with a random one of its movement types.</summary>
-    public void SetupTarget() => StandUpAs(targetTypeSettings[Chance.Range(0, targetTypeSettings.Count)]);
+    public void SetupTarget() => StandUpAs(targetTypeSettings[Rng.Range(0, targetTypeSettings.Count)]);
 
     private void StandUpAs(TargetTypeSettings settings)
     {
@@ -87,7 +87,7 @@ public sealed partial class ShootingRangeTarget : Component, IHitOwner
         currentSettings = overrideSettings ? overrideTargetSettings! : settings;
         currentType = currentSettings.type;
         maxHealth = (pieces?.Count ?? currentSettings.maxHealth) + (isPVP ? pvpHealth : 0);
-        standingPose = Angles.ToRotation(currentSettings.DrawAliveAngle());
+        standingPose = Angles.ToRotation(currentSettings.PickAliveAngle());
     }
 
     /// <param name="hittable">Whether it can be hit while it still rises.</param>
@@ -97,7 +97,7 @@ public sealed partial class ShootingRangeTarget : Component, IHitOwner
         deadCooldownCorou?.Stop();
         (currentHealth, headshot, alive) = (maxHealth, false, hittable);
         pieces?.Restore();
-        if (colorType == TargetColorType.SHRINKING) Renew();
+        if (colorType == TargetColorType.SHRINKING) ResetSizeAndDecals();
         Raise(delay, () =>
         {
             alive = true;
@@ -169,7 +169,7 @@ public sealed partial class ShootingRangeTarget : Component, IHitOwner
     private void ReSizeTarget() => col.transform.localScale = new(float.Lerp(minSize, maxSize, Math.Clamp(currentHealth / maxHealth, 0, 1)));
 
     /// <summary>Restores its size and removes its bullet holes.</summary>
-    private void Renew()
+    private void ResetSizeAndDecals()
     {
         col.transform.localScale = Vector3.One;
         foreach (AutoPush mark in col.sceneObject.GetComponentsInChildren<AutoPush>(includeInactive: true)) mark.PushNow();

@@ -118,8 +118,8 @@ public sealed partial class ShootingRangeManager
                 timerTextBG.PunchScale(new(0.2f), 0.5f);
                 AudioManager.instance.PlayTimerTickSFX();
             }
-            if (score.Pass(Time.deltaTime)) scoreMultiplierBG.SetActive(false);
-            scoreMultiplierBar.fillAmount = score.shareLeft;
+            if (score.Tick(Time.deltaTime)) scoreMultiplierBG.SetActive(false);
+            scoreMultiplierBar.fillAmount = score.fractionLeft;
             if (eventTimer > LastMoment) { ShowTime(eventTimer <= RedSeconds ? Color.red : Color.white); continue; }
             if (range.isWeeklyEvent) { EndEvent(playBeep: true); yield break; }
             yield return PassTrialsWave(range);
@@ -147,7 +147,7 @@ public sealed partial class ShootingRangeManager
         eventCountdownCorou?.Stop();
         nextWaveCorou?.Stop();
         event2BonusTargetSpawnCorou?.Stop();
-        CloseStrip();
+        CloseRangeSelector();
         keysUI.SetActive(false);
         (timerText.text, timerText.color) = ("00:00:00", Color.white);
         fpsController.ToggleFPSControls(FPSControlsBool.Nothing);
@@ -187,11 +187,11 @@ public sealed partial class ShootingRangeManager
     [NotCloned] private IDisposable? pause;
 
     // Losing window focus pauses a timed run and hides the targets.
-    private void PauseWhenAway(bool focused)
+    private void PauseOnFocusLoss(bool focused)
     {
         if (focused || currentShootingRange is not { isTimed: true } || eventResultBG.activeSelf || trialsResultBG.activeSelf
             || trialsStartingPopup.activeSelf) return;
-        pause ??= Time.HoldPace();
+        pause ??= Time.OverrideScale();
         pausedUI.SetActive(true);
     }
 

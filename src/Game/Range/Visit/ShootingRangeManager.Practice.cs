@@ -41,7 +41,7 @@ public sealed partial class ShootingRangeManager
     {
         if (fpsController.isReloading) return;
         fpsController.swipeDetector.ResetAll();
-        ToggleCorners(false);
+        ToggleTopButtons(false);
         AudioManager.instance.PlayRangeButton();
         UIManager.instance.ShowNaviUI(between: true);
     }
@@ -49,17 +49,17 @@ public sealed partial class ShootingRangeManager
     private void CloseNavigation()
     {
         if (currentShootingRange is null) return;
-        ToggleCorners(true);
+        ToggleTopButtons(true);
     }
 
     /// <summary>Closes the range selector when a run or visit ends.</summary>
-    private void CloseStrip()
+    private void CloseRangeSelector()
     {
         if (currentShootingRange is not null && UIManager.instance.navigation.Canvas.enabled) UIManager.instance.HideNaviUI();
     }
 
     /// <summary>Shows or hides the top buttons, which the range selector's gun would overlap.</summary>
-    private void ToggleCorners(bool shown)
+    private void ToggleTopButtons(bool shown)
     {
         foreach (Engine.UI.Button button in (Engine.UI.Button[])[quitShootingRangeButton, sceneNaviButton, keysButton, fpsController.openSettingsButton])
             button.SetActive(shown);
@@ -87,10 +87,10 @@ public sealed partial class ShootingRangeManager
         return true;
     }
 
-    public void MoveDistanceTarget(Transform place)
+    public void MoveDistanceTarget(Transform destination)
     {
         if (currentShootingRange is not { distanceTarget: { } carried } range) return;
-        carried.TweenPosition(place.position, Tweens.SecondsFor(carried.position, place.position, range.distanceTargetSpeed)).SetEase(Ease.InOutSine);
+        carried.TweenPosition(destination.position, Tweens.SecondsFor(carried.position, destination.position, range.distanceTargetSpeed)).SetEase(Ease.InOutSine);
     }
 
     // Also resets the count of downed pop-up targets.
@@ -131,12 +131,12 @@ public sealed partial class ShootingRangeManager
     /// <summary>Spawns a random set of breakables, never the same twice in a row if there is a choice.</summary>
     public void SpawnRandomFractureObject()
     {
-        if (currentShootingRange is not { fractureObjSpawnPoint: { } place } range || range.fractureObjs.Length == 0) return;
-        foreach (Transform old in place.Children.ToArray()) SceneObject.Destroy(old.sceneObject);
-        int next = Chance.Range(0, range.fractureObjs.Length);
+        if (currentShootingRange is not { fractureObjSpawnPoint: { } spawnPoint } range || range.fractureObjs.Length == 0) return;
+        foreach (Transform old in spawnPoint.Children.ToArray()) SceneObject.Destroy(old.sceneObject);
+        int next = Rng.Range(0, range.fractureObjs.Length);
         if (next == currentTargetIndex) next = (next + 1) % range.fractureObjs.Length;
         currentTargetIndex = next;
-        foreach (IDestructible thing in Assets.Instantiate(range.fractureObjs[next], place).GetComponentsInChildren<IDestructible>())
+        foreach (IDestructible thing in Assets.Instantiate(range.fractureObjs[next], spawnPoint).GetComponentsInChildren<IDestructible>())
             thing.SetForceMultiplier(currentGun.IsAlive() ? currentGun.liveStats.damage / 100 : 1);
     }
 }

@@ -15,7 +15,7 @@ public sealed partial class ShootingRangeManager
         bool trials = range.rangeType == ShootingRangeType.RANGE_3;
         RangeWaveData wave = range.waveDatas[range.waveIndex];
         if (trials) AudioManager.instance.PlayTrialsNextWaveAudio();
-        List<Transform> places = trials ? [.. wave.waveTargetSpawnPoints] : Util.ShuffleList([.. wave.waveTargetSpawnPoints]);
+        List<Transform> spawnPoints = trials ? [.. wave.waveTargetSpawnPoints] : Util.ShuffleList([.. wave.waveTargetSpawnPoints]);
         (currentPopCount, range.currentWaveTargetCount) = (0, 0);
         foreach (ShootingRangeTarget left in range.waveTargets) left.LayDown();
         int placed = 0;
@@ -23,7 +23,7 @@ public sealed partial class ShootingRangeManager
             for (int i = 0; i < kind.count; i++)
             {
                 if (IsScoringColorType(kind.colorType)) range.currentWaveTargetCount++;
-                if (Idle(range, kind.colorType) is not { } target)
+                if (GetIdleTarget(range, kind.colorType) is not { } target)
                 {
                     Log.Warning($"Something went wrong in wave {range.waveIndex}. Spawn index:{placed}");
                     continue;
@@ -31,8 +31,8 @@ public sealed partial class ShootingRangeManager
                 // In the later trial waves, the first target moves.
                 bool moves = trials && placed == 0 && range.waveIndex is >= FirstMovingWave and <= LastMovingWave && target.targetTypeSettings.Count > 1;
                 target.LieReady(target.targetTypeSettings[moves ? 1 : 0]);
-                Transform place = places[placed++ % places.Count];
-                target.transform.SetPositionAndRotation(place.position, place.rotation);
+                Transform spawnPoint = spawnPoints[placed++ % spawnPoints.Count];
+                target.transform.SetPositionAndRotation(spawnPoint.position, spawnPoint.rotation);
                 target.ComeAlive(0, hittable: true);
             }
         // An event repeats its last wave until the time is up.
@@ -40,12 +40,12 @@ public sealed partial class ShootingRangeManager
     }
 
     /// <summary>Reuses an idle target of a kind or creates one. Null if the range has no such template.</summary>
-    private static ShootingRangeTarget? Idle(ShootingRangeObj range, TargetColorType kind)
+    private static ShootingRangeTarget? GetIdleTarget(ShootingRangeObj range, TargetColorType kind)
     {
         if (range.waveTargets.Find(target => target.colorType == kind && !target.alive) is { } idle) return idle;
         ShootingRangeTarget[] choices = [.. range.targetPrefabs.Where(template => template.colorType == kind)];
         if (choices.Length == 0) return null;
-        ShootingRangeTarget made = SceneObject.Instantiate(range.spawnRandomTarget ? Chance.Of<ShootingRangeTarget>(choices) : choices[0], range.targetsHolder);
+        ShootingRangeTarget made = SceneObject.Instantiate(range.spawnRandomTarget ? Rng.Pick<ShootingRangeTarget>(choices) : choices[0], range.targetsHolder);
         range.waveTargets.Add(made);
         return made;
     }
@@ -67,7 +67,7 @@ public sealed partial class ShootingRangeManager
         ShootingRangeTarget[] choices = [.. range.targets.Where(target => target != killed && !range.event2ActiveTargets.Contains(target))];
         if (choices.Length > 0)
         {
-            ShootingRangeTarget next = Chance.Of<ShootingRangeTarget>(choices);
+            ShootingRangeTarget next = Rng.Pick<ShootingRangeTarget>(choices);
             next.ComeAlive(delay);
             range.event2ActiveTargets.Add(next);
         }
@@ -85,7 +85,7 @@ public sealed partial class ShootingRangeManager
     private IEnumerator Event2BonusTargetSpawnCorou(ShootingRangeObj range)
     {
         yield return new WaitSeconds(BonusEvery);
-        range.currentEvent2BonusTarget = Chance.Of<ShootingRangeTarget>([.. range.event2BonusTargets]);
+        range.currentEvent2BonusTarget = Rng.Pick<ShootingRangeTarget>([.. range.event2BonusTargets]);
         range.currentEvent2BonusTarget.ComeAlive(0, hittable: true);
         yield return new WaitSeconds(BonusStays);
         SpawnEvent2BonusTarget(range);

@@ -48,12 +48,12 @@ public sealed partial class ShootingRangeManager : Singleton<ShootingRangeManage
                 Leave();
             });
         BindEvents();
-        World.FocusChanged += PauseWhenAway;
+        World.FocusChanged += PauseOnFocusLoss;
         // Deactivate the player and the run's HUD on leaving, or they would show in other scenes.
-        Roads.instance.Furnish(Area.Range, Show, () =>
+        AreaRouter.instance.Register(GameArea.Range, Show, () =>
         {
             fpsControllerHolder.SetActive(false);
-            CloseStrip();
+            CloseRangeSelector();
             CloseEvent();
             CloseDuel();
         });
@@ -61,31 +61,31 @@ public sealed partial class ShootingRangeManager : Singleton<ShootingRangeManage
         return Task.CompletedTask;
     }
 
-    protected override void Ended() => World.FocusChanged -= PauseWhenAway;
+    protected override void Ended() => World.FocusChanged -= PauseOnFocusLoss;
 
-    public void OnOpenShootingRange(Place place) => OpenShootingRangeAsync(place).Forget("Opening the range");
+    public void OnOpenShootingRange(SceneId scene) => OpenShootingRangeAsync(scene).Forget("Opening the range");
 
     /// <summary>Goes to a range with the chosen gun.</summary>
-    public async Task OpenShootingRangeAsync(Place place)
+    public async Task OpenShootingRangeAsync(SceneId scene)
     {
         Log.Info("await onopenshootingrangeasync");
-        await OnOpenShootingRangeAsync(place);
+        await OnOpenShootingRangeAsync(scene);
         Log.Info("await onopenshootingrangeasync complete");
     }
 
-    private async Task OnOpenShootingRangeAsync(Place place)
+    private async Task OnOpenShootingRangeAsync(SceneId scene)
     {
         // If this range is already loaded, only the gun changes.
-        bool stays = currentShootingRange.IsAlive() && Scenes.Current == place.SceneName();
+        bool stays = currentShootingRange.IsAlive() && Scenes.Current == scene.SceneName();
         if (!stays) EndVisit();
         fpsControllerHolder.SetActive(true);
         EquipGunOntoFPSController(GunManager.instance.SpawnShootingRangeGun(GunManager.instance.ChosenBuild));
         if (stays) return;
         addTargetSpeed = 0;
-        ToggleCorners(true);
+        ToggleTopButtons(true);
         sceneNaviButton.SetActive(!fpsController.isPVPEvent);
         fpsController.screenFlash.ResetFlash();
-        await Roads.instance.Go(Area.Range, place);
+        await AreaRouter.instance.Go(GameArea.Range, scene);
         Log.Info("await loadsceneasync completed");
     }
 
@@ -116,7 +116,7 @@ public sealed partial class ShootingRangeManager : Singleton<ShootingRangeManage
     private void ReadyShootingRange(ShootingRangeObj range)
     {
         fpsController.ToggleFPSControls(range.controlConfig);
-        range.openEye?.Invoke(fpsController.fpsMainCam);
+        range.setUpCamera?.Invoke(fpsController.fpsMainCam);
         currentTrailPosIndex = range.trailStartIndex;
         Transform start = range.trailDatas[range.trailStartIndex].waypoint;
         fpsControllerHolder.SetPositionAndRotation(start.position, start.rotation);
@@ -187,10 +187,10 @@ public sealed partial class ShootingRangeManager : Singleton<ShootingRangeManage
 
     private static async Task ReturnToMenu(Action? callback)
     {
-        Task<bool> way = WeeklyEventManager.instance.EventActive ? WeeklyEventManager.instance.ReturnFromRun()
+        Task<bool> travel = WeeklyEventManager.instance.EventActive ? WeeklyEventManager.instance.ReturnFromRun()
             : PVPEventManager.instance.pvpEventActive ? PVPEventManager.instance.ReturnToPVPEvent()
-            : Roads.instance.Go(Area.Menu);
-        if (!await way) return;
+            : AreaRouter.instance.Go(GameArea.Menu);
+        if (!await travel) return;
         AudioManager.instance.PlayWoosh();
         UIManager.instance.RefreshPlayerCashOverrideCanvas();
         MainMenuManager.instance.Step4Ftue();
@@ -201,7 +201,7 @@ public sealed partial class ShootingRangeManager : Singleton<ShootingRangeManage
     public void CloseShootingRange()
     {
         EndVisit();
-        fpsController.PutGunAway();
+        fpsController.UnequipGun();
         SceneObject.Destroy(currentGun.IsAlive() ? currentGun.sceneObject : null);
         currentGun = null;
         fpsController.fpsCanvas.enabled = fpsController.fpsMainCam.enabled = pvpCanvas.enabled = false;
@@ -211,7 +211,7 @@ public sealed partial class ShootingRangeManager : Singleton<ShootingRangeManage
     {
         fpsController.OnShootButtonUp();
         trailTween?.Kill();
-        CloseStrip();
+        CloseRangeSelector();
         keysUI.SetActive(false);
         CloseEvent();
         CloseDuel();

@@ -44,8 +44,8 @@ public sealed class TargetTypeSettings
     public float pauseDuration = 1.2f;
     public Vector3 rotateStartAngle, rotateEndAngle;
 
-    public Vector3 DrawAliveAngle() => !randomAliveAngle ? aliveAngle
-        : Vector3.Lerp(randomAliveAngleRangeMin, randomAliveAngleRangeMax, new Vector3(Chance.Value, Chance.Value, Chance.Value));
+    public Vector3 PickAliveAngle() => !randomAliveAngle ? aliveAngle
+        : Vector3.Lerp(randomAliveAngleRangeMin, randomAliveAngleRangeMax, new Vector3(Rng.Value, Rng.Value, Rng.Value));
 }
 
 /// <summary>The current scene's range: its targets and rules. A visit's routines run on this object and end with it.</summary>
@@ -57,7 +57,7 @@ public sealed class ShootingRangeObj : Component
     public List<TrailData> trailDatas = [];
     public FPSControlsBool controlConfig = FPSControlsBool.All;
     /// <summary>Sets up the player's camera and the ambience for this range.</summary>
-    [NotCloned] public Action<Camera>? openEye;
+    [NotCloned] public Action<Camera>? setUpCamera;
     /// <summary>The parent of spawned targets.</summary>
     public Transform targetsHolder = null!;
 
@@ -73,11 +73,11 @@ public sealed class ShootingRangeObj : Component
 
     /// <summary>The duel bot's cover points and view distance.</summary>
     public Transform[] covers = [];
-    public float rivalSight;
+    public float rivalViewDistance;
     /// <summary>The bot's navmesh volume.</summary>
-    public Tolerance.Engine.Navigation.WalkableArea? rivalGround;
-    [NotCloned] public Func<GunBuild, Task>? readyRival;
-    [NotCloned] public Func<GunBuild, Transform, DuelBody>? makeRival;
+    public Tolerance.Engine.Navigation.NavMeshVolume? rivalNavMesh;
+    [NotCloned] public Func<GunBuild, Task>? preloadRival;
+    [NotCloned] public Func<GunBuild, Transform, DuelBody>? spawnRival;
 
     public TargetColorType scoringTargetColorType;
     public float eventDuration = 60;

@@ -4,16 +4,16 @@ namespace Tolerance.Game;
 public sealed class StreakScore
 {
     private readonly float[] multipliers;
-    private readonly float secondsOpen;
+    private readonly float streakSeconds;
     private int scoreBonusIndex;
 
     public float totalScore { get; private set; }
     public float currentScoreBonusMultiplier { get; private set; } = 1;
     /// <summary>Seconds until the streak expires, and that as a fraction of the full time.</summary>
     public float scoreBonusTimer { get; private set; }
-    public float shareLeft => Math.Clamp(scoreBonusTimer / MathF.Max(secondsOpen, 1), 0, 1);
+    public float fractionLeft => Math.Clamp(scoreBonusTimer / MathF.Max(streakSeconds, 1), 0, 1);
 
-    public StreakScore(float[] multipliers, float secondsOpen) => (this.multipliers, this.secondsOpen) = (multipliers, secondsOpen);
+    public StreakScore(float[] multipliers, float secondsOpen) => (this.multipliers, this.streakSeconds) = (multipliers, secondsOpen);
 
     /// <returns>The points after the multiplier.</returns>
     public float Add(float points)
@@ -27,14 +27,14 @@ public sealed class StreakScore
     public int Renew()
     {
         scoreBonusIndex = Math.Min(scoreBonusIndex + 1, multipliers.Length - 1);
-        (currentScoreBonusMultiplier, scoreBonusTimer) = (MathF.Max(multipliers[scoreBonusIndex], 1), secondsOpen);
+        (currentScoreBonusMultiplier, scoreBonusTimer) = (MathF.Max(multipliers[scoreBonusIndex], 1), streakSeconds);
         return scoreBonusIndex;
     }
 
     public void Break() => (scoreBonusIndex, currentScoreBonusMultiplier, scoreBonusTimer) = (0, 1, 0);
 
     /// <returns>Whether the streak has just lapsed.</returns>
-    public bool Pass(float seconds)
+    public bool Tick(float seconds)
     {
         if (scoreBonusTimer <= 0) return false;
         scoreBonusTimer -= seconds;

@@ -19,7 +19,7 @@ public static partial class Util
     public static RectTransform GetButtonRectTransform(this Button button) => (RectTransform)button.transform;
 
     /// <summary>Replaces all click listeners of a reused button with one.</summary>
-    public static void OnlyDoes(this Button button, Action effect)
+    public static void SetOnClick(this Button button, Action effect)
     {
         button.onClick.RemoveAllListeners();
         button.onClick.AddListener(effect);
@@ -61,7 +61,7 @@ public static partial class Util
         {
             callback?.Invoke();
             // The callback may have opened the panel again.
-            if (!Tween.IsTweening(rect)) rect.StopPanelMotion();
+            if (!Tween.IsTweening(rect)) rect.StopSizeTween();
         });
     }
     public static void DoExpandCloseUIAnimation(this RectTransform rect, float duration, Vector2 originalSize, Action? onComplete) =>
@@ -72,7 +72,7 @@ public static partial class Util
         });
 
     /// <summary>Cancels a panel's size tween without its callback and restores the size.</summary>
-    public static void StopPanelMotion(this RectTransform rect)
+    public static void StopSizeTween(this RectTransform rect)
     {
         Tween.Kill(rect, "size");
         if (RestingSizes.TryGetValue(rect, out StrongBox<Vector2>? full)) rect.sizeDelta = full.Value;

@@ -11,10 +11,10 @@ public sealed class Countdown : Component
 
     private Text text = null!;
     private DateTime? end;
-    private Func<TimeSpan, string> write = TimeLeft.Short;
+    private Func<TimeSpan, string> format = TimeLeft.Short;
     private string? over;
     private TimeSpan urgent;
-    private Color usual;
+    private Color normalColor;
     [NotCloned] private Action? ended;
     private long shown;
     /// <summary>The format shows no seconds, so the text is rebuilt only once a minute.</summary>
@@ -22,18 +22,18 @@ public sealed class Countdown : Component
     private bool isRed;
 
     /// <summary>Starts a countdown on a label. With no end time the label is cleared.</summary>
-    /// <param name="write">The formatter, usually one from <see cref="TimeLeft"/>.</param>
+    /// <param name="format">The formatter, usually one from <see cref="TimeLeft"/>.</param>
     /// <param name="over">Shown after the deadline; null keeps counting.</param>
     /// <param name="urgent">Below this remaining time the text turns red.</param>
     /// <param name="ended">Called once at the deadline.</param>
-    public static void Show(Text text, DateTime? end, Func<TimeSpan, string> write, string? over = "", TimeSpan urgent = default, Action? ended = null)
+    public static void Show(Text text, DateTime? end, Func<TimeSpan, string> format, string? over = "", TimeSpan urgent = default, Action? ended = null)
     {
         if (text.GetComponent<Countdown>() is not { } counting)
         {
             counting = text.sceneObject.AddComponent<Countdown>();
-            counting.usual = text.color;
+            counting.normalColor = text.color;
         }
-        (counting.text, counting.end, counting.write, counting.over, counting.urgent, counting.shown) = (text, end, write, over, urgent, long.MinValue);
+        (counting.text, counting.end, counting.format, counting.over, counting.urgent, counting.shown) = (text, end, format, over, urgent, long.MinValue);
         text.text = "";
         counting.SetRed(false);
         counting.ended = end > Clock.UtcNow ? ended : null;
@@ -50,11 +50,11 @@ public sealed class Countdown : Component
         long second = (long)Math.Ceiling(left.TotalSeconds);
         if (shown == second || coarse && second > 0 && shown / SecondsInMinute == second / SecondsInMinute) return;
         shown = second;
-        bool isOver = left <= TimeSpan.Zero, hurries = !isOver && left < urgent;
-        string words = isOver && over is not null ? over : write(TimeSpan.FromSeconds(second));
-        coarse = text.text == words;
-        text.text = words;
-        SetRed(hurries);
+        bool isOver = left <= TimeSpan.Zero, isUrgent = !isOver && left < urgent;
+        string formatted = isOver && over is not null ? over : format(TimeSpan.FromSeconds(second));
+        coarse = text.text == formatted;
+        text.text = formatted;
+        SetRed(isUrgent);
         if (!isOver || ended is not { } call) return;
         ended = null;
         call();
@@ -65,7 +65,7 @@ public sealed class Countdown : Component
         if (red == isRed) return;
         isRed = red;
         // Pure red needs an outline to be legible on the dark background.
-        (text.color, text.outline) = red ? (Urgent, 1) : (usual, 0);
+        (text.color, text.outline) = red ? (Urgent, 1) : (normalColor, 0);
     }
 }
 

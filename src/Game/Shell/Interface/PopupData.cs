@@ -25,6 +25,6 @@ public sealed class PopupData
 /// </summary>
 public static class PopupPlate
 {
-    public static readonly Sprite Main = Marker(), Dark = Marker(), Grave = Marker();
+    public static readonly Sprite Main = Marker(), Dark = Marker(), Destructive = Marker();
     private static Sprite Marker() => new(new PixelTexture(1, 1));
 }

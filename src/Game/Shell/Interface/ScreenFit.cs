@@ -20,8 +20,8 @@ public sealed class ScreenFit
     public List<RectTransform> SafeAreas { get; } = [];
     public List<CameraFOVSettings> Cameras { get; } = [];
     /// <summary>Images that show a camera's render texture, and the matching cameras.</summary>
-    public List<RawImage> Pictures { get; } = [];
-    public List<Camera> PictureCameras { get; } = [];
+    public List<RawImage> CameraImages { get; } = [];
+    public List<Camera> ImageCameras { get; } = [];
     /// <summary>Render textures kept at the window's size.</summary>
     public List<RenderTexture> Textures { get; } = [];
     /// <summary>A desktop window has no notch.</summary>
@@ -42,7 +42,7 @@ public sealed class ScreenFit
         foreach (RectTransform area in SafeAreas) Fit(area);
         foreach (CameraFOVSettings setting in Cameras) Fit(setting);
         foreach (RenderTexture texture in Textures) texture.Resize(Screen.width, Screen.height);
-        for (int i = 0; i < Pictures.Count; i++) Fit(Pictures[i], i < PictureCameras.Count ? PictureCameras[i] : null);
+        for (int i = 0; i < CameraImages.Count; i++) Fit(CameraImages[i], i < ImageCameras.Count ? ImageCameras[i] : null);
     }
 
     public void Add(Canvas canvas)

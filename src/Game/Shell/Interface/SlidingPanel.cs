@@ -4,11 +4,11 @@ using Tolerance.Engine.UI;
 namespace Tolerance.Game;
 
 /// <summary>A panel that slides off screen and back to its initial position. It is inactive while off screen.</summary>
-/// <param name="away">The offset from the shown to the hidden position.</param>
-public sealed class SlidingPanel(RectTransform panel, Vector2 away, float seconds = SlidingPanel.UsualSeconds)
+/// <param name="hiddenOffset">The offset from the shown to the hidden position.</param>
+public sealed class SlidingPanel(RectTransform panel, Vector2 hiddenOffset, float seconds = SlidingPanel.DefaultSeconds)
 {
-    public const float UsualSeconds = 0.22f;
-    private readonly Vector2 place = panel.anchoredPosition;
+    public const float DefaultSeconds = 0.22f;
+    private readonly Vector2 shownPosition = panel.anchoredPosition;
 
     public RectTransform panel { get; } = panel;
     public bool isShown { get; private set; } = panel.sceneObject.activeSelf;
@@ -17,8 +17,8 @@ public sealed class SlidingPanel(RectTransform panel, Vector2 away, float second
     {
         if (isShown == shown) return;
         isShown = shown;
-        if (shown && !panel.sceneObject.activeSelf) { panel.SetActive(true); panel.anchoredPosition = place + away; }
-        Tweens.To(() => panel.anchoredPosition, at => panel.anchoredPosition = at, shown ? place : place + away, seconds, panel, "slide")
+        if (shown && !panel.sceneObject.activeSelf) { panel.SetActive(true); panel.anchoredPosition = shownPosition + hiddenOffset; }
+        Tweens.To(() => panel.anchoredPosition, at => panel.anchoredPosition = at, shown ? shownPosition : shownPosition + hiddenOffset, seconds, panel, "slide")
             .OnComplete(() => panel.SetActive(shown));
     }
 
@@ -27,7 +27,7 @@ public sealed class SlidingPanel(RectTransform panel, Vector2 away, float second
     {
         Tween.Kill(panel, "slide");
         isShown = shown;
-        panel.anchoredPosition = shown ? place : place + away;
+        panel.anchoredPosition = shown ? shownPosition : shownPosition + hiddenOffset;
         panel.SetActive(shown);
     }
 }

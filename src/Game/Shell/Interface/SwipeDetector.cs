@@ -11,7 +11,7 @@ public enum DraggedDirection { None, Up, Down, Right, Left }
 /// </summary>
 public sealed class SwipeDetector : Component, IPointerDown, IPointerUp, IBeginDrag, IDrag, IEndDrag, IScroll
 {
-    private const float MomentumShare = 0.02f, MomentumDecay = 2, LeastMomentum = 0.1f, KnobSpeed = 5, PixelsPerNotch = 60;
+    private const float MomentumFactor = 0.02f, MomentumDecay = 2, MinMomentum = 0.1f, KnobSpeed = 5, PixelsPerNotch = 60;
 
     /// <summary>The factor that consumers apply to the drag.</summary>
     public float swipeForce = 1, swipeThreshHold, pinchThreshold;
@@ -108,7 +108,7 @@ public sealed class SwipeDetector : Component, IPointerDown, IPointerUp, IBeginD
     {
         loggingTap = false;
         momentumTime = true;
-        dragReleaseMomentum = (e.position - dragStart).Length() * MomentumShare;
+        dragReleaseMomentum = (e.position - dragStart).Length() * MomentumFactor;
         dragEventMagnitude = pinchDistance = 0;
         dragVector = Vector2.Zero;
         ShowStick(false);
@@ -158,7 +158,7 @@ public sealed class SwipeDetector : Component, IPointerDown, IPointerUp, IBeginD
         }
         else if (momentumTime)
         {
-            if (dragReleaseMomentum > LeastMomentum) dragReleaseMomentum *= MathF.Exp(-MomentumDecay * Time.deltaTime);
+            if (dragReleaseMomentum > MinMomentum) dragReleaseMomentum *= MathF.Exp(-MomentumDecay * Time.deltaTime);
             else StopMomentum();
         }
         movedThisFrame = false;

@@ -12,13 +12,13 @@ public sealed class TileList<T>(string address, Transform holder) where T : Comp
 
     public void Show<TItem>(IReadOnlyCollection<TItem> items, Action<T, TItem> fill)
     {
-        int place = 0;
+        int index = 0;
         foreach (TItem item in items)
         {
-            if (place == tiles.Count) tiles.Add(Assets.Instantiate(address, holder).GetComponent<T>()!);
-            fill(tiles[place], item);
-            tiles[place++].SetActive(true);
+            if (index == tiles.Count) tiles.Add(Assets.Instantiate(address, holder).GetComponent<T>()!);
+            fill(tiles[index], item);
+            tiles[index++].SetActive(true);
         }
-        for (; place < tiles.Count; place++) tiles[place].SetActive(false);
+        for (; index < tiles.Count; index++) tiles[index].SetActive(false);
     }
 }

@@ -11,7 +11,7 @@ public sealed partial class UIManager
 {
     // Spinner, loading screen and toast
     /// <summary>Shows the spinner until the result is disposed: <c>using IDisposable waiting = UIManager.instance.ShowWaiting();</c></summary>
-    public IDisposable ShowWaiting() => waitingRing.Show();
+    public IDisposable ShowWaiting() => spinner.Show();
     /// <param name="pos">With an icon: true puts it in the middle, false at the bottom.</param>
     public void ToggleLoadingScreen(bool state, bool loadingIcon = true, bool pos = false, [CallerMemberName] string caller = "")
     {
@@ -69,7 +69,7 @@ public sealed partial class UIManager
 
     // The player
     public void ToggleLoginScreen(bool showLoginBG, bool showLoading) => login.Toggle(showLoginBG, showLoading);
-    public void UpdateProgressBar(float share, string text) => login.ShowProgress(share, text);
+    public void UpdateProgressBar(float progress, string text) => login.ShowProgress(progress, text);
     public void ToggleDeleteAccount() => deletion.Show();
     public void SetChangeDisplayNamePanelState(bool state) { if (state) naming.Show(); else naming.Hide(); }
     public void UpdatePlayerStatsText(string name, string level) => playerNameText.text = name;
@@ -78,9 +78,9 @@ public sealed partial class UIManager
         Log.Info("Player Name: " + name);
         if (!string.IsNullOrEmpty(name)) profile.PlayerName.text = name;
     }
-    public void UpdatePlayerAvatar(int index) => ShowPicture(playerAvatarImage, avatarSprites, index);
-    public void UpdatePlayerFrame(int index) => ShowPicture(playerFrameImage, avatarFrameSprites, index);
-    private static void ShowPicture(Image image, List<Sprite> sprites, int index)
+    public void UpdatePlayerAvatar(int index) => ShowSprite(playerAvatarImage, avatarSprites, index);
+    public void UpdatePlayerFrame(int index) => ShowSprite(playerFrameImage, avatarFrameSprites, index);
+    private static void ShowSprite(Image image, List<Sprite> sprites, int index)
     {
         if (index >= 0 && index < sprites.Count) (image.sprite, image.preserveAspect) = (sprites[index], true);
     }

@@ -30,7 +30,7 @@ public sealed partial class UIManager : IOnlineScreen
 
     /// <summary>Reports that required systems failed to start, instead of opening an unresponsive menu.</summary>
     public void ShowCannotStart(IEnumerable<string> parts) =>
-        universal.ShowEnd("THE GAME CAN'T START", $"Part of the game is damaged: {string.Join(", ", parts.Distinct())}.\nPlease reinstall the game.");
+        universal.ShowFatal("THE GAME CAN'T START", $"Part of the game is damaged: {string.Join(", ", parts.Distinct())}.\nPlease reinstall the game.");
     public void ShowPartlyDamaged(IEnumerable<string> parts) =>
         universal.Show("PART OF THE GAME IS DAMAGED",
             $"This won't work: {string.Join(", ", parts)}.\nPlease reinstall the game.", "CONTINUE", static () => { });
@@ -38,10 +38,10 @@ public sealed partial class UIManager : IOnlineScreen
     public void ShowPurchaseError() => Show(purchaseErrorPopupData);
     public void ShowInsufficientTicket() => Show(insufficientTicketPopupData);
     public void ShowInsufficientMedal() => Show(insufficientMedalPopupData);
-    public void ShowInsufficientGold(int missing) => ShowMissing(insufficientGoldPopupData, "Gold", missing);
-    public void ShowInsufficientCash(int missing) => ShowMissing(insufficientCashPopupData, "Cash", missing);
-    public void ShowInsufficientGoldMini(int missing) => ShowMissing(insufficientGoldMiniPopupData, "Gold", missing);
-    public void ShowInsufficientCashMini(int missing) => ShowMissing(insufficientCashMiniPopupData, "Cash", missing);
+    public void ShowInsufficientGold(int missing) => ShowInsufficient(insufficientGoldPopupData, "Gold", missing);
+    public void ShowInsufficientCash(int missing) => ShowInsufficient(insufficientCashPopupData, "Cash", missing);
+    public void ShowInsufficientGoldMini(int missing) => ShowInsufficient(insufficientGoldMiniPopupData, "Gold", missing);
+    public void ShowInsufficientCashMini(int missing) => ShowInsufficient(insufficientCashMiniPopupData, "Cash", missing);
     public void ShowAccountLinkedSucessfully() => Show(sucessfulAccountLinkedPopupData);
     public void ShowTryAgain() => ToggleSimplePopupUI("Try Again");
 
@@ -68,14 +68,14 @@ public sealed partial class UIManager : IOnlineScreen
         return result;
     }
 
-    public void ShowAccountBeingDeleted() => Tell("Account deleted", "This account is being deleted. In a few minutes you can start a new one.", "Back");
+    public void ShowAccountBeingDeleted() => ShowNotice("Account deleted", "This account is being deleted. In a few minutes you can start a new one.", "Back");
 
-    public void ShowSavedDataNotice(string notice) => Tell("Your saved data", notice, "Continue");
+    public void ShowSavedDataNotice(string notice) => ShowNotice("Your saved data", notice, "Continue");
 
-    private void Tell(string header, string text, string button) =>
+    private void ShowNotice(string header, string text, string button) =>
         Show(new() { okButtonType = true, popUpHeader = header, popupDesc = text, popupOkButtonString = button });
 
-    private void ShowMissing(PopupData question, string currency, int missing)
+    private void ShowInsufficient(PopupData question, string currency, int missing)
     {
         question.priceDiff = missing;
         question.popupDesc = $"You need <color=yellow>{missing:N0}</color> more {currency}.\n Would you like to get more?";
@@ -179,9 +179,9 @@ public sealed partial class UIManager : IOnlineScreen
     public void ShowMenuAfterLogin()
     {
         ToggleLoginScreen(false, false);
-        if (GameManager.instance.currentSceneIndex != Place.Menu) return;
+        if (GameManager.instance.currentSceneIndex != SceneId.Menu) return;
         if (WeeklyEventManager.instance.EventActive) { WeeklyEventManager.instance.CloseWeeklyEventPage(); return; }
-        if (Managers.Shown is not null || profile.Canvas.enabled || Roads.instance.Current != Area.Menu) return;
+        if (Managers.Shown is not null || profile.Canvas.enabled || AreaRouter.instance.Current != GameArea.Menu) return;
         MainMenuManager.instance.ToggleMainMenuCanvas(true).Forget("Opening the menu");
         NewsManager.instance.ShowNews();
     }
@@ -198,10 +198,10 @@ public sealed partial class UIManager : IOnlineScreen
     public async Task ReturnToStart()
     {
         GameManager.instance.checkForFocus = false;
-        GameManager.instance.currentSceneIndex = Place.Menu;
+        GameManager.instance.currentSceneIndex = SceneId.Menu;
         await MainMenuManager.instance.ToggleMainMenuCanvas(false);
-        LightingManager.instance.LightOnly(LampSet.MainMenu); // the login screen has the menu scene as its background
-        await GameManager.instance.LoadScene(Place.Menu);
+        LightingManager.instance.LightOnly(LightRig.MainMenu); // the login screen has the menu scene as its background
+        await GameManager.instance.LoadScene(SceneId.Menu);
     }
 
     void IOnlineScreen.ToggleLoadingScreen(bool state, bool loadingIcon, bool pos) => ToggleLoadingScreen(state, loadingIcon, pos);

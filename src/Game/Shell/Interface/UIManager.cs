@@ -22,7 +22,7 @@ public sealed partial class UIManager : Singleton<UIManager>
     public Text testSignInNote = null!;
     public Canvas serviceOverlay = null!;
     public LoadingPanel loading = null!;
-    public WaitingRing waitingRing = null!;
+    public ModalSpinner spinner = null!;
     public ToastPanel toast = null!;
     /// <summary>Stays at the top of the window while a request or a save is being retried. It takes no input.</summary>
     public SceneObject pendingBanner = null!;
@@ -64,7 +64,7 @@ public sealed partial class UIManager : Singleton<UIManager>
         sceneObject.GetComponentsInChildren(fit.Scalers, includeInactive: true);
         AspectRatioHandling();
         Screen.Resized += AspectRatioHandling;
-        Input.KeyPressed += LeaveByKey;
+        Input.KeyPressed += OnEscape;
         PlayFabManager.instance.screen = this;
         PlayFabManager.instance.playfabCanvas = serviceOverlay;
         testSignInNote.SetActive(PlayFabManager.instance.hasTestSignIns);
@@ -86,15 +86,15 @@ public sealed partial class UIManager : Singleton<UIManager>
     protected override void Ended()
     {
         Screen.Resized -= AspectRatioHandling;
-        Input.KeyPressed -= LeaveByKey;
+        Input.KeyPressed -= OnEscape;
     }
 
-    private void SignIn(Func<Task> way)
+    private void SignIn(Func<Task> logIn)
     {
         AudioManager.instance.PlayButton1SFX();
         login.Toggle(shown: true, loading: true);
         login.ShowProgress(0, "Logging in...");
-        way().Forget("The login");
+        logIn().Forget("The login");
     }
 
     private static void OpenShop(ShopTab tab)
@@ -120,13 +120,13 @@ public sealed partial class UIManager : Singleton<UIManager>
     }
 
     /// <summary>Escape asks to quit in the menu or at the login, when there is nothing left to close.</summary>
-    private void LeaveByKey(KeyCode key)
+    private void OnEscape(KeyCode key)
     {
         if (key != KeyCode.Escape || loading.IsShown) return;
         bool atRest = Focus.CanReach(login.Guest) || Focus.CanReach(naming.Confirm)
             || MainMenuManager.Exists && Focus.CanReach(MainMenuManager.instance.openSettings);
         // Also allow quitting from behind the spinner of a stalled request.
-        bool stalled = waitingRing.IsShown && pendingBanner.activeSelf && !popup.IsShown && !universal.IsShown;
+        bool stalled = spinner.IsShown && pendingBanner.activeSelf && !popup.IsShown && !universal.IsShown;
         if (atRest || stalled) AskToQuit();
     }
 

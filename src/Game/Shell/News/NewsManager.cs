@@ -56,8 +56,8 @@ public sealed class NewsManager : Singleton<NewsManager>
 
     private static bool IsOnSale(string template)
     {
-        string item = Preferences.GetString(Keys.SaleItem);
-        return Says(RecordKeys.SaleBought, false) && Says(Keys.SaleAvailable, true)
+        string item = Preferences.GetString(OnlineKeys.SaleItem);
+        return Says(RecordKeys.SaleBought, false) && Says(OnlineKeys.SaleAvailable, true)
             && Array.Exists(["m4", "m2010", "mpx"], gun => item.Contains(gun) && template.Contains(gun.ToUpperInvariant()));
 
         static bool Says(string key, bool value) => bool.TryParse(Preferences.GetString(key), out bool said) && said == value;
@@ -70,19 +70,19 @@ public sealed class NewsManager : Singleton<NewsManager>
         newsQueue.Enqueue(() => { panel.SetActive(true); newsQueue.Dequeue(); });
         panel.GetComponent<NewsItem>()!.Setup(() =>
         {
-            PutAway();
+            MarkSeenAndHide();
             if (newsQueue.TryPeek(out Action? next)) { next(); return; }
             HideNews();
-            if (showDaily) OfferDay();
+            if (showDaily) OfferDailyReward();
         }, () =>
         {
-            PutAway();
+            MarkSeenAndHide();
             HideNews();
             MainMenuManager.instance.OpenShop(ShopTab.Featured);
         });
         Log.Info($"News Count: {newsQueue.Count}");
 
-        void PutAway()
+        void MarkSeenAndHide()
         {
             Preferences.SetString(entry.newsID.ToString(), "");
             panel.SetActive(false);
@@ -92,11 +92,11 @@ public sealed class NewsManager : Singleton<NewsManager>
     public void ShowNews()
     {
         if (GameManager.instance.tutorialActive || newsCanvas.enabled) return;
-        if (newsQueue.Count == 0) { OfferDay(); return; }
+        if (newsQueue.Count == 0) { OfferDailyReward(); return; }
         Toggle(true);
         newsQueue.Peek()();
     }
-    private static void OfferDay() { if (DailyRewardManager.instance.hasDailies) DailyRewardManager.instance.ShowDailies(); }
+    private static void OfferDailyReward() { if (DailyRewardManager.instance.hasDailies) DailyRewardManager.instance.ShowDailies(); }
     public void HideNews() => Toggle(false);
     private void Toggle(bool shown)
     {

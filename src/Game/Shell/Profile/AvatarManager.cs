@@ -6,28 +6,28 @@ using Tolerance.Game.Online;
 namespace Tolerance.Game;
 
 /// <summary>The catalogue's custom data for an avatar or frame.</summary>
-public sealed class PictureCatalogData
+public sealed class ProfileItemData
 {
     public string name { get; set; } = "";
     public int starAmount { get; set; }
 }
 
 /// <summary>A tile of the profile page.</summary>
-public abstract class PictureTile : Component
+public abstract class ProfileTile : Component
 {
     public Button button = null!;
     public Image equipIMG = null!, lockedIMG = null!;
     public Plate highlightIMG = null!;
     public int myIndex = -1;
     public bool unlocked;
-    public PictureCatalogData assignedCatelogData = new();
+    public ProfileItemData assignedCatelogData = new();
 
     private const float LockedAlpha = 0.28f;
-    protected abstract Image picture { get; }
+    protected abstract Image image { get; }
 
     protected void Initialize(Sprite sprite, int index, Action choose)
     {
-        (picture.sprite, myIndex) = (sprite, index);
+        (image.sprite, myIndex) = (sprite, index);
         button.onClick.AddListener(choose);
         SetLockedState(true);
         SetHighlightState(false);
@@ -35,18 +35,18 @@ public abstract class PictureTile : Component
     }
     public void SetHighlightState(bool state) => highlightIMG.SetActive(state);
     public void SetEquippedState(bool state) => equipIMG.SetActive(state);
-    public void SetLockedState(bool locked) { unlocked = !locked; lockedIMG.SetActive(locked); picture.alpha = locked ? LockedAlpha : 1; }
+    public void SetLockedState(bool locked) { unlocked = !locked; lockedIMG.SetActive(locked); image.alpha = locked ? LockedAlpha : 1; }
 }
-public sealed class AvatarUI : PictureTile
+public sealed class AvatarUI : ProfileTile
 {
     public Image avatarIMG = null!;
-    protected override Image picture => avatarIMG;
+    protected override Image image => avatarIMG;
     public void Initialize(Sprite sprite, int index) => Initialize(sprite, index, () => AvatarManager.instance.SetHighlightButton(this));
 }
-public sealed class FrameUI : PictureTile
+public sealed class FrameUI : ProfileTile
 {
     public Image frameIMG = null!;
-    protected override Image picture => frameIMG;
+    protected override Image image => frameIMG;
     public void Initialize(Sprite sprite, int index) => Initialize(sprite, index, () => AvatarManager.instance.SetHighlightFrame(this));
 }
 
@@ -96,11 +96,11 @@ public sealed class AvatarManager : Singleton<AvatarManager>
     public void ShowOwnBuild(GunBuild? build)
     {
         UIManager shell = UIManager.instance;
-        asDrawn ??= shell.avatarSprites[0];
-        shell.avatarSprites[0] = spawnedAvatarUI[0].avatarIMG.sprite = build is null ? asDrawn : IBuildPictures.All.PortraitOf(build);
+        defaultAvatar ??= shell.avatarSprites[0];
+        shell.avatarSprites[0] = spawnedAvatarUI[0].avatarIMG.sprite = build is null ? defaultAvatar : IBuildThumbnails.All.PortraitOf(build);
         if (PlayFabManager.instance.avatarIndex == 0) shell.UpdatePlayerAvatar(0);
     }
-    private Sprite? asDrawn;
+    private Sprite? defaultAvatar;
 
     private void CheckUnlocked()
     {
@@ -152,26 +152,26 @@ public sealed class AvatarManager : Singleton<AvatarManager>
     private static int AvatarIndex(string itemId) => itemId.Split('_') is [_, var number, ..] && int.TryParse(number, out int index) ? index : -1;
     private static int FrameIndex(string itemId) => Enum.TryParse(itemId, out FrameID frame) && Enum.IsDefined(frame) ? (int)frame : -1;
 
-    private static T? Move<T>(List<T> tiles, T? before, int index, Action<T, bool> mark) where T : PictureTile
+    private static T? Move<T>(List<T> tiles, T? before, int index, Action<T, bool> mark) where T : ProfileTile
     {
         if (index < 0 || index >= tiles.Count) return before;
         if (before is not null) mark(before, false);
         mark(tiles[index], true);
         return tiles[index];
     }
-    private static void Unlock<T>(List<T> tiles, IEnumerable<int> owned) where T : PictureTile
+    private static void Unlock<T>(List<T> tiles, IEnumerable<int> owned) where T : ProfileTile
     {
         var open = owned.ToHashSet();
         foreach (T tile in tiles) tile.SetLockedState(!open.Contains(tile.myIndex)); // an earlier player may have owned more
     }
-    private static void Describe<T>(List<T> tiles, IEnumerable<CatalogItem> catalog, Func<string, int> indexOf) where T : PictureTile
+    private static void Describe<T>(List<T> tiles, IEnumerable<CatalogItem> catalog, Func<string, int> indexOf) where T : ProfileTile
     {
         foreach (CatalogItem item in catalog)
             if (indexOf(item.ItemId) is var index && index >= 0 && index < tiles.Count && !string.IsNullOrEmpty(item.CustomData))
-                tiles[index].assignedCatelogData = JsonSerializer.Deserialize<PictureCatalogData>(item.CustomData) ?? new();
+                tiles[index].assignedCatelogData = JsonSerializer.Deserialize<ProfileItemData>(item.CustomData) ?? new();
     }
 
-    private void OfferEquip(PictureTile tile, bool equipped)
+    private void OfferEquip(ProfileTile tile, bool equipped)
     {
         equipButton.interactable = !equipped;
         equipButton.SetActive(tile.unlocked);

@@ -13,7 +13,7 @@ public sealed class AccountInfoData
 public sealed class AccountRow : Component
 {
     public Button button = null!;
-    public ButtonLook idle = null!, chosen = null!;
+    public ButtonSkin idle = null!, chosen = null!;
     public Text stateText = null!, nameText = null!;
 
     public void Show(string state, AccountInfoData? account, bool current, bool offered)
@@ -22,7 +22,7 @@ public sealed class AccountRow : Component
         nameText.SetActive(account is not null);
         nameText.text = account is null ? "" : $"{account.Username}   {account.Created}";
         button.interactable = offered;
-        button.look = current ? chosen : idle;
+        button.skin = current ? chosen : idle;
         button.plate!.wedge = current ? Style.Signal : Color.clear;
     }
 }

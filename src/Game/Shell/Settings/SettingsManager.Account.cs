@@ -39,15 +39,15 @@ public sealed partial class SettingsManager
     /// <summary>Shows who is signed in, and which other accounts this device knows.</summary>
     public void LoadAccountDetails()
     {
-        if (!Preferences.HasKey(Keys.LoginType)) Preferences.SetString(Keys.LoginType, "Guest");
+        if (!Preferences.HasKey(OnlineKeys.LoginType)) Preferences.SetString(OnlineKeys.LoginType, "Guest");
         playerUsername.text = PlayFabManager.instance.playerCurrentDisplayName;
-        if (Preferences.GetString(Keys.LoginType) == "Guest")
+        if (Preferences.GetString(OnlineKeys.LoginType) == "Guest")
         {
             guestBar.Show("Current Login", null, current: true, offered: false);
             LoadStoredAccountHelper();
             return;
         }
-        gpgBar.Show("Current Login", ReadAccount(Keys.GoogleAccount), current: true, offered: false);
+        gpgBar.Show("Current Login", ReadAccount(OnlineKeys.GoogleAccount), current: true, offered: false);
         guestBar.Show("Looking for a guest account", null, current: false, offered: false);
         ProbeGuestAccount().Forget("Looking for a guest account");
     }
@@ -55,7 +55,7 @@ public sealed partial class SettingsManager
     /// <summary>Shows the Google account last used on this device, or offers to link one.</summary>
     public void LoadStoredAccountHelper()
     {
-        AccountInfoData? known = ReadAccount(Keys.GoogleAccount);
+        AccountInfoData? known = ReadAccount(OnlineKeys.GoogleAccount);
         gpgBar.Show(known is null ? "Link this account" : "Used on this device", known, current: false, offered: true);
     }
 
@@ -81,7 +81,7 @@ public sealed partial class SettingsManager
         playerUsername.text = account.Username ?? "";
         accountCreated.text = "Created : " + account.Created;
         if (platform is null) return;
-        Preferences.SetString(platform == Platform.Apple ? Keys.IosAccount : Keys.GoogleAccount, JsonSerializer.Serialize(account));
+        Preferences.SetString(platform == Platform.Apple ? OnlineKeys.IosAccount : OnlineKeys.GoogleAccount, JsonSerializer.Serialize(account));
         Preferences.Save();
     }
 

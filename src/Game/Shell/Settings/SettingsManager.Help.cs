@@ -8,7 +8,7 @@ public sealed partial class SettingsManager
     private const float ScrollSeconds = 0.3f;
 
     public ScrollRect faqScrollRect = null!;
-    public Question[] questions = [];
+    public FaqItem[] questions = [];
     public Button contactSupportButton = null!, goToDiscord = null!, goToFB = null!, goToIG = null!, goToTwitter = null!, goToTikTok = null!;
     public string fbWebsiteLink = "https://tolerance.example/facebook", igWebsiteLink = "https://tolerance.example/instagram",
         twitterWebsiteLink = "https://tolerance.example/twitter", tiktokWebsiteLink = "https://tolerance.example/tiktok",
@@ -21,14 +21,14 @@ public sealed partial class SettingsManager
     {
         for (int i = 0; i < questions.Length; i++)
         {
-            Question question = questions[i];
+            FaqItem question = questions[i];
             int index = i;
             question.answer.SetActive(false);
             question.toggle.onValueChanged.AddListener(open =>
             {
                 AudioManager.instance.PlayButton1SFX();
                 question.Open(open);
-                if (open) foreach (Question other in questions) if (other != question) other.Open(false);
+                if (open) foreach (FaqItem other in questions) if (other != question) other.Open(false);
                 scrolling?.Stop();
                 scrolling = StartRoutine(ScrollTo(open ? question.answer : (RectTransform)question.transform, index));
             });
@@ -38,7 +38,7 @@ public sealed partial class SettingsManager
     private IEnumerator ScrollTo(RectTransform target, int index)
     {
         yield return null;
-        Interface.LayOut();
+        UISystem.LayOut();
         float from = faqScrollRect.verticalNormalizedPosition, hidden = faqScrollRect.content!.height - faqScrollRect.viewport!.height;
         if (hidden <= 0) yield break;
         float middle = MathF.Abs(target.anchoredPosition.Y) - faqScrollRect.viewport.height / 2;

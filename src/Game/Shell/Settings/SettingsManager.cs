@@ -8,14 +8,14 @@ namespace Tolerance.Game;
 /// <summary>The settings panel: audio, input, graphics, account, FAQ and support.</summary>
 public sealed partial class SettingsManager : Singleton<SettingsManager>
 {
-    private const float OpenSeconds = 0.04f, SmallestChange = 0.01f;
+    private const float OpenSeconds = 0.04f, MinChange = 0.01f;
 
     public Canvas settingCanvas = null!;
     public SceneObject settingsBG = null!;
     public RectTransform settingsUI = null!;
     public Button closeSettingsButton = null!;
-    public Toggle generalTab = null!, pictureTab = null!, controlsTab = null!, walkingTab = null!, accountTab = null!, faqTab = null!, supportTab = null!;
-    public RectTransform generalPanel = null!, picturePanel = null!, controlsPanel = null!, walkingPanel = null!, accountPanel = null!,
+    public Toggle generalTab = null!, graphicsTab = null!, controlsTab = null!, gameplayTab = null!, accountTab = null!, faqTab = null!, supportTab = null!;
+    public RectTransform generalPanel = null!, graphicsPanel = null!, controlsPanel = null!, gameplayPanel = null!, accountPanel = null!,
         faqPanel = null!, supportPanel = null!;
     public Toggle musicSwitch = null!, soundSwitch = null!;
     public Slider sensitivitySlider = null!;
@@ -24,7 +24,7 @@ public sealed partial class SettingsManager : Singleton<SettingsManager>
     /// <summary>The options that the quality preset resets.</summary>
     public DropdownSettingsProcessor[] qualityDetails = [];
     public Button resetControlsButton = null!;
-    public SettingsProcessor[] controlKeepers = [];
+    public SettingsProcessor[] bindingProcessors = [];
 
     public float defaultSensitivity = 0.4f;
 
@@ -40,16 +40,16 @@ public sealed partial class SettingsManager : Singleton<SettingsManager>
         closeSettingsButton.OnClick(AudioManager.instance.PlayButtonBack, CloseSettings);
         foreach ((Toggle tab, RectTransform page) in Pages)
             tab.onValueChanged.AddListener(on => { if (on) { AudioManager.instance.PlayButton1SFX(); ShowPage(page); } });
-        BindSwitch(musicSwitch, Keys.Music, static muted => AudioManager.instance.BgmMute = muted);
-        BindSwitch(soundSwitch, Keys.Sound, static muted => AudioManager.instance.SfxMute = muted);
-        currentSensitivity = Preferences.GetFloat(Keys.Sensitivity, defaultSensitivity) is >= 0 and <= 1 and var stored ? stored : defaultSensitivity;
+        BindSwitch(musicSwitch, OnlineKeys.Music, static muted => AudioManager.instance.BgmMute = muted);
+        BindSwitch(soundSwitch, OnlineKeys.Sound, static muted => AudioManager.instance.SfxMute = muted);
+        currentSensitivity = Preferences.GetFloat(OnlineKeys.Sensitivity, defaultSensitivity) is >= 0 and <= 1 and var stored ? stored : defaultSensitivity;
         sensitivitySlider.SetValueWithoutNotify(currentSensitivity);
         sensitivitySlider.onValueChanged.AddListener(OnSensitivityDragged);
         ApplySensitivity();
         BindQuality();
         resetControlsButton.OnClick(AudioManager.instance.PlayButton1SFX, () =>
         {
-            foreach (SettingsProcessor control in controlKeepers) control.Restore();
+            foreach (SettingsProcessor control in bindingProcessors) control.Restore();
         });
         BindAccount();
         BindQuestions();
@@ -60,7 +60,7 @@ public sealed partial class SettingsManager : Singleton<SettingsManager>
 
     private (Toggle Tab, RectTransform Page)[] Pages =>
     [
-        (generalTab, generalPanel), (pictureTab, picturePanel), (controlsTab, controlsPanel), (walkingTab, walkingPanel),
+        (generalTab, generalPanel), (graphicsTab, graphicsPanel), (controlsTab, controlsPanel), (gameplayTab, gameplayPanel),
         (accountTab, accountPanel), (faqTab, faqPanel), (supportTab, supportPanel),
     ];
 
@@ -96,12 +96,12 @@ public sealed partial class SettingsManager : Singleton<SettingsManager>
     }
 
     /// <summary>The preference stores "muted"; the switch shows the opposite.</summary>
-    private static void BindSwitch(Toggle heard, string key, Action<bool> mute)
+    private static void BindSwitch(Toggle toggle, string key, Action<bool> mute)
     {
         bool muted = Preferences.GetInt(key) != 0;
-        heard.SetIsOnWithoutNotify(!muted);
+        toggle.SetIsOnWithoutNotify(!muted);
         mute(muted);
-        heard.onValueChanged.AddListener(on =>
+        toggle.onValueChanged.AddListener(on =>
         {
             Preferences.SetInt(key, on ? 0 : 1);
             mute(!on);
@@ -116,7 +116,7 @@ public sealed partial class SettingsManager : Singleton<SettingsManager>
         qualityDropdown.onValueChanged.AddListener(chosen =>
         {
             AudioManager.instance.PlayButton1SFX();
-            Preferences.SetInt(Keys.Quality, chosen + 1);
+            Preferences.SetInt(OnlineKeys.Quality, chosen + 1);
             Graphics.quality = (Quality)(chosen + 1);
             foreach (DropdownSettingsProcessor detail in qualityDetails) detail.Restore();
         });
@@ -124,7 +124,7 @@ public sealed partial class SettingsManager : Singleton<SettingsManager>
 
     private void OnSensitivityDragged(float value)
     {
-        if (MathF.Abs(value - currentSensitivity) >= SmallestChange)
+        if (MathF.Abs(value - currentSensitivity) >= MinChange)
         {
             AudioManager.instance.PlayTick();
             StoreSensitivity(value);
@@ -135,7 +135,7 @@ public sealed partial class SettingsManager : Singleton<SettingsManager>
 
     private static void StoreSensitivity(float value)
     {
-        Preferences.SetFloat(Keys.Sensitivity, value);
+        Preferences.SetFloat(OnlineKeys.Sensitivity, value);
         Log.Info($"Saved: {value.ToString(CultureInfo.InvariantCulture)}");
     }
 

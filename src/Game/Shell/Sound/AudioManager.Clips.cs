@@ -29,7 +29,7 @@ public sealed partial class AudioManager
     private readonly record struct GunSounds(AudioClip? Fire, AudioClip? DryFire, AudioClip? Unload, AudioClip? Load, AudioClip? Bolt);
 
     /// <summary>Guns of one family share their handling sounds.</summary>
-    private GunSounds Of(GunID gun) => gun switch
+    private GunSounds SoundsOf(GunID gun) => gun switch
     {
         GunID.MPX => new(mpxFireSFX, mpxDryFireSFX, mpxUnloadSFX, mpxLoadSFX, null),
         GunID.M4 => new(m4FireSFX, m4DryFireSFX, m4UnloadSFX, m4LoadSFX, null),

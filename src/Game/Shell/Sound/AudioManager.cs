@@ -82,15 +82,15 @@ public sealed partial class AudioManager : Singleton<AudioManager>
         }
     }
 
-    public void PlayGunFire(GunID gun) => PlaySFX(Of(gun).Fire);
-    public void PlayGunDryFire(GunID gun) => PlaySFX(Of(gun).DryFire);
-    public void PlayGunUnload(GunID gun) => PlaySFX(Of(gun).Unload);
-    public void PlayLoad(GunID gun) => PlaySFX(Of(gun).Load);
-    public void PlayBoltSFX(GunID gun) => PlaySFX(Of(gun).Bolt);
+    public void PlayGunFire(GunID gun) => PlaySFX(SoundsOf(gun).Fire);
+    public void PlayGunDryFire(GunID gun) => PlaySFX(SoundsOf(gun).DryFire);
+    public void PlayGunUnload(GunID gun) => PlaySFX(SoundsOf(gun).Unload);
+    public void PlayLoad(GunID gun) => PlaySFX(SoundsOf(gun).Load);
+    public void PlayBoltSFX(GunID gun) => PlaySFX(SoundsOf(gun).Bolt);
     public void PlayPumpIn(GunID gun) => PlaySFX(gun switch { GunID.MARLIN => marlinPumpInSFX, GunID.MB590 => m590PumpInSFX, _ => null });
     public void PlayPumpOut(GunID gun) => PlaySFX(gun switch { GunID.MARLIN => marlinPumpOutSFX, GunID.MB590 => m590PumpOutSFX, _ => null });
     /// <summary>The gunshot clip, for callers with their own audio source. Null for the knife.</summary>
-    public AudioClip? GetGunFireAudio(GunID gun) => gun == GunID.COMBATKNIFE ? null : Of(gun).Fire;
+    public AudioClip? GetGunFireAudio(GunID gun) => gun == GunID.COMBATKNIFE ? null : SoundsOf(gun).Fire;
 
     public void PlayBonusMultiplierSFX(int index)
     {

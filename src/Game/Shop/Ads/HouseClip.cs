@@ -10,8 +10,8 @@ namespace Tolerance.Game;
 public sealed class HouseClip : Component
 {
     private const int Shots = 3;
-    private const float FadeSeconds = 0.25f, DegreesASecond = 16, MusicVolume = 0.35f;
-    private static readonly string[] Advice =
+    private const float FadeSeconds = 0.25f, DegreesPerSecond = 16, MusicVolume = 0.35f;
+    private static readonly string[] Tips =
     [
         "Surplus gun cards are refunded in gold.", "Supply drops never expire.", "Upgrade your guns to unlock new parts.",
         "Earn medals in events and duels to buy exclusive finishes.", "Upgrade a gun to level 3 to unlock weekly events.",
@@ -20,13 +20,13 @@ public sealed class HouseClip : Component
 
     public Canvas canvas = null!;
     public RectTransform gunFrame = null!;
-    public CanvasGroup words = null!;
+    public CanvasGroup caption = null!;
     public Text titleText = null!, lineText = null!, timeText = null!;
     public Slider progress = null!;
     public Button leaveButton = null!;
     [NotCloned] private TaskCompletionSource<bool>? showing;
     [NotCloned] private ShopStage? stage;
-    [NotCloned] private PageCurtain? curtain;
+    [NotCloned] private HiddenPage? hiddenPage;
 
     public bool isReady => showing is null;
 
@@ -41,7 +41,7 @@ public sealed class HouseClip : Component
         stage = Assets.Instantiate(ShopStage.Address).GetComponent<ShopStage>()!;
         // Offset from the shop's own stage, which may be loaded too.
         stage.transform.position += new Vector3(0, -100, 0);
-        curtain = new(canvas.sortingOrder - 1, stage.transform);
+        hiddenPage = new(canvas.sortingOrder - 1, stage.transform);
         AudioManager.instance.FadeBGMVolume(MusicVolume, FadeSeconds);
         StartRoutine(Play());
         return showing.Task;
@@ -56,22 +56,22 @@ public sealed class HouseClip : Component
         Collectable[] finishes = [.. Collectable.All(true, ItemUnlockMethod.BUY_WITH_GOLD, ItemUnlockMethod.MEDAL_SHOP, ItemUnlockMethod.LUCKY_BOX)
             .Where(static item => item.Rarity >= RARITY.RARE)];
         List<GunReferenceData> guns = Util.ShuffleList([.. GunManager.instance.allGunsData]);
-        int first = Chance.Range(0, Advice.Length), shot = -1;
+        int first = Rng.Range(0, Tips.Length), shot = -1;
         for (float played = 0; played < seconds; played += Time.deltaTime)
         {
             if ((int)(played / seconds * Shots) is var next && next != shot)
             {
                 shot = next;
-                Collectable finish = Chance.Of<Collectable>(finishes);
-                stage!.ShowGun(GunBuild.AsNew(guns[shot].gunID).In(finish.Camo!.camoID), gunFrame);
-                stage.holder.turn = new(4, -8, 0);
+                Collectable finish = Rng.Pick<Collectable>(finishes);
+                stage!.ShowGun(GunBuild.Default(guns[shot].gunID).WithFinish(finish.Camo!.camoID), gunFrame);
+                stage.holder.eulerAngles = new(4, -8, 0);
                 (titleText.text, lineText.text) = ($"{guns[shot].gunRef.displayName}  <color=#ABB8C0>{finish.Name}</color>",
-                    Advice[(first + shot) % Advice.Length]);
-                words.alpha = 0;
-                Tweens.To(() => words.alpha, alpha => words.alpha = alpha, 1, FadeSeconds, words, "alpha");
+                    Tips[(first + shot) % Tips.Length]);
+                caption.alpha = 0;
+                Tweens.To(() => caption.alpha, alpha => caption.alpha = alpha, 1, FadeSeconds, caption, "alpha");
                 AudioManager.instance.PlayHighlightGun();
             }
-            stage!.holder.turn += new Vector3(0, DegreesASecond * Time.deltaTime, 0);
+            stage!.holder.eulerAngles += new Vector3(0, DegreesPerSecond * Time.deltaTime, 0);
             progress.value = played / seconds;
             timeText.text = MathF.Ceiling(seconds - played).ToString(CultureInfo.InvariantCulture) + " s";
             yield return null;
@@ -84,7 +84,7 @@ public sealed class HouseClip : Component
         StopAllRoutines();
         canvas.enabled = false;
         SceneObject.Destroy(stage?.sceneObject);
-        curtain?.Lift();
+        hiddenPage?.Restore();
         AudioManager.instance.FadeBGMVolume(1, FadeSeconds);
         TaskCompletionSource<bool>? done = showing;
         showing = null;

@@ -21,7 +21,7 @@ public sealed class CarouselController : Component
     private static readonly Vector3 MinExtents = new(0.12f, 0.04f, 0);
 
     /// <summary>The surface on which the player drags.</summary>
-    public SwipeDetector hand = null!;
+    public SwipeDetector swipe = null!;
     /// <summary>Stands for "no part"; one metre across.</summary>
     public PartModel emptyMarker = null!;
     /// <summary>Raised when the highlighted item changes.</summary>
@@ -56,7 +56,7 @@ public sealed class CarouselController : Component
             Add(-1, false, marker, transform.rotation * Angles.ToRotation(0, 90, 0));
         }
         CurveConfig curve = currentCarouselCurveConfig = CurveFor(category.partCategory, median, carouselItemPool.Count);
-        Vector3 half = Vector3.Max(MinExtents, largest / 2 + Vector3.Abs(curve.EvaluatePosition(curve.Reach, curve.Reach * curve.RoomFor(median))));
+        Vector3 half = Vector3.Max(MinExtents, largest / 2 + Vector3.Abs(curve.EvaluatePosition(curve.Reach, curve.Reach * curve.SpacingFor(median))));
         bounds = new(-half, half);
         offset = offset_destination = highlightedSlot = carouselItemPool.FindIndex(item => item.PartIndex == category.currentActivePartIndex);
         Tweens.Value(grown = 0, 1, tweenScaleDuration, size => grown = size, this, "grow").SetEase(Ease.OutBack);
@@ -107,9 +107,9 @@ public sealed class CarouselController : Component
         int? found = null;
         for (int i = 0; i < carouselItemPool.Count; i++)
         {
-            int place = (int)MathF.Round(PositionOf(i));
-            if (Math.Abs(place) > currentCarouselCurveConfig.Reach || found is { } nearer && Math.Abs(nearer) < Math.Abs(place)) continue;
-            if (float.IsFinite(carouselItemPool[i].itemBody.AreaAt(camera, point))) found = place;
+            int position = (int)MathF.Round(PositionOf(i));
+            if (Math.Abs(position) > currentCarouselCurveConfig.Reach || found is { } nearer && Math.Abs(nearer) < Math.Abs(position)) continue;
+            if (float.IsFinite(carouselItemPool[i].itemBody.AreaAt(camera, point))) found = position;
         }
         return found;
     }
@@ -125,12 +125,12 @@ public sealed class CarouselController : Component
     protected override void Update()
     {
         if (!isOpen) return;
-        if (hand.fingerOnScreen && hand.dragVector != Vector2.Zero)
+        if (swipe.fingerOnScreen && swipe.dragVector != Vector2.Zero)
         {
-            float moved = currentCarouselCurveConfig.typeScroll == TypeScroll.vertical ? hand.dragVector.Y : -hand.dragVector.X;
+            float moved = currentCarouselCurveConfig.typeScroll == TypeScroll.vertical ? swipe.dragVector.Y : -swipe.dragVector.X;
             offset = offset_destination = offset + moved / Screen.height * dragForce;
         }
-        if (!hand.fingerOnScreen) offset_destination = MathF.Round(offset_destination);
+        if (!swipe.fingerOnScreen) offset_destination = MathF.Round(offset_destination);
         offset += (offset_destination - offset) * (1 - MathF.Exp(-SnapSpeed * Time.deltaTime));
         MoveByScroller();
         Highlight();
@@ -155,7 +155,7 @@ public sealed class CarouselController : Component
         }
     }
 
-    private int SlotAt(float place) => ((int)MathF.Round(place) % carouselItemPool.Count + carouselItemPool.Count) % carouselItemPool.Count;
+    private int SlotAt(float position) => ((int)MathF.Round(position) % carouselItemPool.Count + carouselItemPool.Count) % carouselItemPool.Count;
 
     /// <summary>Metres from the middle to a position, with each item spaced by its own size.</summary>
     private float DistanceOf(float position)
@@ -163,7 +163,7 @@ public sealed class CarouselController : Component
         float from = MathF.Min(offset, offset + position), to = from + MathF.Abs(position), distance = 0;
         for (float slot = MathF.Round(from); slot - 0.5f < to; slot++)
             distance += (MathF.Min(to, slot + 0.5f) - MathF.Max(from, slot - 0.5f))
-                * currentCarouselCurveConfig.RoomFor(carouselItemPool[SlotAt(slot)].Size);
+                * currentCarouselCurveConfig.SpacingFor(carouselItemPool[SlotAt(slot)].Size);
         return MathF.CopySign(distance, position);
     }
 

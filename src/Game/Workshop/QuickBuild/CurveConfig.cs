@@ -16,7 +16,7 @@ public readonly record struct CurveConfig(TypeScroll typeScroll, float Lift, int
     private Vector3 Axis => typeScroll == TypeScroll.vertical ? -Vector3.UnitY : Vector3.UnitX;
 
     /// <summary>The length of path that an item of this size takes.</summary>
-    public float RoomFor(Vector3 size) => MathF.Abs(Vector3.Dot(size, Axis)) * Gap + Clearance;
+    public float SpacingFor(Vector3 size) => MathF.Abs(Vector3.Dot(size, Axis)) * Gap + Clearance;
 
     /// <param name="position">Signed distance from the middle, in items.</param>
     /// <param name="distance">The same in metres along the path.</param>

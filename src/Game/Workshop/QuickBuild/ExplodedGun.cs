@@ -56,10 +56,10 @@ public sealed class ExplodedGun
     /// <summary>A part that was just fitted slides in from the side to which it would explode.</summary>
     public static void SlideIn(GunObject gun, GunPartCategoryData category)
     {
-        const float seconds = 0.2f, share = 0.4f;
+        const float seconds = 0.2f, fraction = 0.4f;
         Transform group = category.workshopSettings.quickBuildDetachableObj!.transform;
-        Vector3 place = group.localPosition, from = place + InGroup(gun, group, OffsetOf(category.partCategory) * share);
-        new Tween(seconds, progress => group.localPosition = Vector3.Lerp(from, place, progress), target: group, channel: "position").SetEase(Ease.OutCubic);
+        Vector3 position = group.localPosition, from = position + InGroup(gun, group, OffsetOf(category.partCategory) * fraction);
+        new Tween(seconds, progress => group.localPosition = Vector3.Lerp(from, position, progress), target: group, channel: "position").SetEase(Ease.OutCubic);
         group.localPosition = from;
     }
 
@@ -71,33 +71,33 @@ public sealed class ExplodedGun
     public void ToggleQuickBuildTween(bool _state)
     {
         if (_state) Refresh();
-        Tweens.Value(explosion, _state ? 1 : 0, Seconds, Place, this, "explosion");
+        Tweens.Value(explosion, _state ? 1 : 0, Seconds, SetExplosion, this, "explosion");
     }
 
     /// <summary>Recomputes offsets and bounds; call it after changing a part.</summary>
     public void Refresh()
     {
         float shown = explosion, scale = MathF.Max(MinScale, gun.bounds.Size.Z / UsualLength);
-        Place(0);
+        SetExplosion(0);
         for (int i = 0; i < groups.Length; i++)
         {
             GunPartCategoryData category = gun.partsCategories[i];
             colliders[i].part.Shade(PartShading.Normal);
             colliders[i].part = new(category.activePart?.model);
-            Bounds box = BoxOf(i);
+            Bounds box = BoundsOf(i);
             Vector3 offset = OffsetOf(category.partCategory) * scale;
             if (category.partCategory == PART_CATEGORY.MAGAZINE && IsInGrip(box)) offset = new Vector3(0, -1, -0.2f) * (box.Size.Y + Clearance);
             groups[i] = (offset, default, box.Center);
         }
-        Place(1);
+        SetExplosion(1);
         bounds = gun.bounds;
         for (int i = 0; i < groups.Length; i++)
         {
-            Bounds box = BoxOf(i);
+            Bounds box = BoundsOf(i);
             groups[i].Apart = box.Center + (gun.partsCategories[i].activePart is null ? groups[i].Offset : default);
             bounds = bounds.Including(box).Including(new(groups[i].Apart - new Vector3(Clearance), groups[i].Apart + new Vector3(Clearance)));
         }
-        Place(shown);
+        SetExplosion(shown);
     }
 
     /// <summary>Where a category's collider is on the exploded gun, in the gun's space.</summary>
@@ -107,7 +107,7 @@ public sealed class ExplodedGun
         gun.GetPoint("hand") is { } hand && MathF.Abs(gun.transform.InverseTransformPoint(hand.position).Z - magazine.Center.Z) < magazine.Size.Z / 2;
 
     /// <summary>Bounds of an equipped part, or the point of an empty mount.</summary>
-    private Bounds BoxOf(int category)
+    private Bounds BoundsOf(int category)
     {
         PART_CATEGORY kind = gun.partsCategories[category].partCategory;
         // Iron sights sit at both ends of the gun with nothing between them, so use the rear sight's position.
@@ -117,16 +117,16 @@ public sealed class ExplodedGun
         return new(point, point);
     }
 
-    private void Place(float share)
+    private void SetExplosion(float fraction)
     {
-        explosion = share;
+        explosion = fraction;
         if (!gun.IsAlive()) return;
         for (int i = 0; i < groups.Length; i++)
         {
             WorkshopGunSettingsData settings = gun.partsCategories[i].workshopSettings;
             Transform group = settings.quickBuildDetachableObj!.transform;
-            group.localPosition = settings.quickBuildOriPos + InGroup(gun, group, groups[i].Offset * share);
-            colliders[i].transform.localPosition = Vector3.Lerp(groups[i].Home, groups[i].Apart, share);
+            group.localPosition = settings.quickBuildOriPos + InGroup(gun, group, groups[i].Offset * fraction);
+            colliders[i].transform.localPosition = Vector3.Lerp(groups[i].Home, groups[i].Apart, fraction);
         }
     }
 

@@ -40,7 +40,7 @@ internal static class AccountPage
         }
     }
     /// <summary>A row that can't be clicked isn't greyed out: it still shows information.</summary>
-    private static readonly ButtonLook Idle = new(new(Style.Panel, Style.Line), new(Style.Ink6, Style.LineHover), new(Style.Ink9, Style.Line),
+    private static readonly ButtonSkin Idle = new(new(Style.Panel, Style.Line), new(Style.Ink6, Style.LineHover), new(Style.Ink9, Style.Line),
         new(Style.Panel, Style.Line)),
         Chosen = new(new(Style.Selected, Style.Signal), new(Style.Selected, Style.Signal),
             new(Style.Selected, Style.Signal), new(Style.Selected, Style.Signal));

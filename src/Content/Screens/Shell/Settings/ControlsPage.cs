@@ -105,7 +105,7 @@ internal static class ControlsPage
                 processors.Add(processor);
             }
         }
-        settings.controlKeepers = [.. processors];
+        settings.bindingProcessors = [.. processors];
         hint.rebinders = [.. processors.Select(static processor => processor.rebinder)];
         settings.resetControlsButton = Widgets.Button(page.content!, "Reset Controls", "Reset to defaults");
         settings.resetControlsButton.sceneObject.AddComponent<LayoutElement>().preferred = new(-1, 78);
@@ -113,15 +113,15 @@ internal static class ControlsPage
 
         ControlButtonsSettingsProcessor Row(RectTransform parent, int column, int row, Binding binding)
         {
-            RectTransform place = Widgets.Group(parent, binding.Text + " Row");
-            (place.anchorMin, place.anchorMax, place.pivot) = (new(column / 2f, 1), new((column + 1) / 2f, 1), new(0, 1));
-            (place.offsetMin, place.offsetMax) = (new(column * Gap / 2, -(row + 1) * RowHeight), new((column - 1) * Gap / 2, -row * RowHeight));
-            Widgets.Label(place, "Label", binding.Text, Style.Label).Filling(0, 0, KeyWidth + 12, 0);
-            Widgets.Hairline(place).AcrossBottom(0, 0, 0, 2);
-            Button key = Widgets.Button(place, binding.Text + " Key", "").At(Corner.Right, 0, 0, KeyWidth, RowHeight - 14);
+            RectTransform cell = Widgets.Group(parent, binding.Text + " Row");
+            (cell.anchorMin, cell.anchorMax, cell.pivot) = (new(column / 2f, 1), new((column + 1) / 2f, 1), new(0, 1));
+            (cell.offsetMin, cell.offsetMax) = (new(column * Gap / 2, -(row + 1) * RowHeight), new((column - 1) * Gap / 2, -row * RowHeight));
+            Widgets.Label(cell, "Label", binding.Text, Style.Label).Filling(0, 0, KeyWidth + 12, 0);
+            Widgets.Hairline(cell).AcrossBottom(0, 0, 0, 2);
+            Button key = Widgets.Button(cell, binding.Text + " Key", "").At(Corner.Right, 0, 0, KeyWidth, RowHeight - 14);
             var rebinder = key.sceneObject.AddComponent<ControlButtonRebinder>();
             (rebinder.button, rebinder.collisionsDetector) = (key, collisions);
-            var processor = SettingsScreen.Keep<ControlButtonsSettingsProcessor>(options, binding.Text, Section, binding.Guid);
+            var processor = SettingsScreen.AddProcessor<ControlButtonsSettingsProcessor>(options, binding.Text, Section, binding.Guid);
             (processor.actionName, processor.axisName) = (binding.Action, binding.Part);
             (processor.inputField, processor.rebinder) = (Widgets.LabelOf(key), rebinder);
             processor.inputField.fontSize = 22;

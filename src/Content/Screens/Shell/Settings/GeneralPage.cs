@@ -11,38 +11,38 @@ internal static class GeneralPage
 {
     private const float RowHeight = 100, SliderWidth = 420, ValueWidth = 100, SwitchWidth = 76, ValueRight = SwitchWidth + 32;
 
-    public const string PullingLooksUp = "5c0e7d42-91ab-4f36-b0d8-6e2a4c8f1b93";
+    public const string InvertY = "5c0e7d42-91ab-4f36-b0d8-6e2a4c8f1b93";
 
     public static RectTransform Build(SettingsManager settings, RectTransform page, Transform options)
     {
-        settings.musicSwitch = Loudness<MusicVolumeSettingsProcessor>("Music", "2f8c1f0e-6a55-4a0b-9c59-0b7f3f2d9a11");
-        settings.soundSwitch = Loudness<EffectsVolumeSettingsProcessor>("Sound", "b0a3c6f2-13c7-4a4e-8d0a-5e1c9d7b6f22");
+        settings.musicSwitch = VolumeRow<MusicVolumeSettingsProcessor>("Music", "2f8c1f0e-6a55-4a0b-9c59-0b7f3f2d9a11");
+        settings.soundSwitch = VolumeRow<EffectsVolumeSettingsProcessor>("Sound", "b0a3c6f2-13c7-4a4e-8d0a-5e1c9d7b6f22");
         RectTransform row = Row("Master volume");
-        Keep<GlobalVolumeSettingsProcessor>(row, "Overall", "7d1e5a94-02b8-4c1f-b7c3-91f4a6e0d833");
+        VolumeSlider<GlobalVolumeSettingsProcessor>(row, "Overall", "7d1e5a94-02b8-4c1f-b7c3-91f4a6e0d833");
         row = Row("Sensitivity");
         settings.sensitivityValueText = Widgets.Label(row, "Sensitivity Value", "", Style.Value with { align = TextAlign.Right })
             .At(Corner.Right, ValueRight, 0, ValueWidth, 48);
         settings.sensitivitySlider = Widgets.Slider(row, "Sensitivity Slider", 0, 1, 0.1f).At(Corner.Right, ValueRight + ValueWidth + 24, -4, SliderWidth, 56);
-        OnOff<InvertLookSettingsProcessor>("Invert Y axis", "Input", PullingLooksUp);
+        OnOff<InvertLookSettingsProcessor>("Invert Y axis", "Input", InvertY);
         OnOff<StatsSettingsProcessor>("Show FPS", "General", "8a3e6f10-5b92-4d7c-a8e1-3f0c9b2d7e41");
         return page;
 
         void OnOff<T>(string text, string section, string guid) where T : ToggleSettingsProcessor, new() =>
-            SettingsScreen.Keep<T>(options, text, section, guid).toggle = Widgets.Switch(Row(text), text + " Switch").At(Corner.Right, 0, 0, SwitchWidth, 40);
+            SettingsScreen.AddProcessor<T>(options, text, section, guid).toggle = Widgets.Switch(Row(text), text + " Switch").At(Corner.Right, 0, 0, SwitchWidth, 40);
 
         RectTransform Row(string text) => SettingsScreen.Row(page, text, height: RowHeight);
 
-        Toggle Loudness<T>(string what, string guid) where T : SliderSettingsProcessor, new()
+        Toggle VolumeRow<T>(string what, string guid) where T : SliderSettingsProcessor, new()
         {
             RectTransform line = Row(what);
-            Toggle heard = Widgets.Switch(line, what + " Switch", on: true).At(Corner.Right, 0, 0, SwitchWidth, 40);
-            Keep<T>(line, what, guid);
-            return heard;
+            Toggle toggle = Widgets.Switch(line, what + " Switch", on: true).At(Corner.Right, 0, 0, SwitchWidth, 40);
+            VolumeSlider<T>(line, what, guid);
+            return toggle;
         }
 
-        void Keep<T>(Transform line, string what, string guid) where T : SliderSettingsProcessor, new()
+        void VolumeSlider<T>(Transform line, string what, string guid) where T : SliderSettingsProcessor, new()
         {
-            var volume = SettingsScreen.Keep<T>(options, what + " Volume", "Audio", guid);
+            var volume = SettingsScreen.AddProcessor<T>(options, what + " Volume", "Audio", guid);
             volume.slider = Widgets.Slider(line, what + " Volume", 0, 1, 0.05f).At(Corner.Right, ValueRight + ValueWidth + 24, -4, SliderWidth, 56);
             InputField percent = Widgets.Field(line, what + " Percent").At(Corner.Right, ValueRight, 0, ValueWidth, 52);
             percent.characterLimit = 3;

@@ -14,14 +14,14 @@ internal static class HelpPages
         settings.questions = [.. GameTables.Shipped.Texts.Faq.Select(entry => Ask(entry.Question, entry.Answer))];
         return (RectTransform)list.transform;
 
-        Question Ask(string text, string answerText)
+        FaqItem Ask(string text, string answerText)
         {
             var toggle = Widgets.Panel(list.content!, text, Style.ButtonCut).sceneObject.AddComponent<Toggle>();
             toggle.plate = toggle.GetComponent<Plate>();
-            toggle.look = CardLook.Instance;
+            toggle.skin = CardSkin.Instance;
             toggle.sceneObject.AddComponent<LayoutElement>().preferred = new(-1, 80);
             Widgets.Label(toggle.transform, "Question", text, Style.Label).Filling(24, 0, 70, 0);
-            var question = toggle.sceneObject.AddComponent<Question>();
+            var question = toggle.sceneObject.AddComponent<FaqItem>();
             question.arrow = Widgets.Icon(toggle.transform, "down", Style.Text2).At(Corner.Right, 24, 0, 24, 24);
             var answer = Widgets.Group(list.content!, "Answer").sceneObject.AddComponent<VerticalLayout>();
             answer.padding = new(24, 10, 70, 20);
@@ -35,15 +35,15 @@ internal static class HelpPages
     {
         page.GetComponent<VerticalLayout>()!.spacing = 14;
         Widgets.Label(page, "Hint", "Need help? Contact support or ask the community.", Style.Body, Style.Text2);
-        settings.contactSupportButton = Way("Contact support", "mail", main: true);
-        settings.goToDiscord = Way("Discord", "link");
-        settings.goToFB = Way("Facebook", "link");
-        settings.goToIG = Way("Instagram", "link");
-        settings.goToTwitter = Way("Twitter", "link");
-        settings.goToTikTok = Way("TikTok", "link");
+        settings.contactSupportButton = LinkButton("Contact support", "mail", main: true);
+        settings.goToDiscord = LinkButton("Discord", "link");
+        settings.goToFB = LinkButton("Facebook", "link");
+        settings.goToIG = LinkButton("Instagram", "link");
+        settings.goToTwitter = LinkButton("Twitter", "link");
+        settings.goToTikTok = LinkButton("TikTok", "link");
         return page;
 
-        Button Way(string name, string icon, bool main = false)
+        Button LinkButton(string name, string icon, bool main = false)
         {
             Button button = Widgets.Button(page, name, name, main, icon);
             button.sceneObject.AddComponent<LayoutElement>().preferred = new(-1, 78);

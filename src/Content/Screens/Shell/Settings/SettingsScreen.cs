@@ -15,7 +15,7 @@ internal static class SettingsScreen
     {
         var top = new SceneObject("SettingsManager");
         var settings = top.AddComponent<SettingsManager>();
-        settings.settingCanvas = Canvas.Make("Settings Canvas", Order.Page, top.transform);
+        settings.settingCanvas = Canvas.Make("Settings Canvas", CanvasOrder.Page, top.transform);
         Plate scrim = Widgets.Scrim(settings.settingCanvas.transform);
         settings.settingsBG = scrim.sceneObject;
         Plate panel = Widgets.Panel(scrim.transform, "Settings", Style.PopupCut).At(Corner.Center, 0, 0, Width, Height);
@@ -32,13 +32,13 @@ internal static class SettingsScreen
 
         Toggle[] tabs = Widgets.Tabs(inside, "Settings Tabs", "General", "Graphics", "Controls", "Gameplay", "Account", "FAQ", "Support");
         tabs[0].transform.parent!.parent!.AcrossTop(Inset, 132, Inset, 56);
-        (settings.generalTab, settings.pictureTab, settings.controlsTab, settings.walkingTab) = (tabs[0], tabs[1], tabs[2], tabs[3]);
+        (settings.generalTab, settings.graphicsTab, settings.controlsTab, settings.gameplayTab) = (tabs[0], tabs[1], tabs[2], tabs[3]);
         (settings.accountTab, settings.faqTab, settings.supportTab) = (tabs[4], tabs[5], tabs[6]);
         Transform options = new SceneObject("Options", top.transform).transform;
         settings.generalPanel = GeneralPage.Build(settings, Page(inside, "General"), options);
-        settings.picturePanel = PicturePage.Build(settings, inside, options);
+        settings.graphicsPanel = GraphicsPage.Build(settings, inside, options);
         settings.controlsPanel = ControlsPage.Build(settings, inside, options);
-        settings.walkingPanel = WalkingPage.Build(inside, options);
+        settings.gameplayPanel = GameplayPage.Build(inside, options);
         settings.accountPanel = AccountPage.Build(settings, Page(inside, "Account"));
         settings.faqPanel = HelpPages.Questions(settings, inside);
         settings.supportPanel = HelpPages.Support(settings, Page(inside, "Support"));
@@ -65,21 +65,21 @@ internal static class SettingsScreen
             .sceneObject.AddComponent<LayoutElement>().preferred = new(-1, 48);
 
     /// <summary>A row with a label on the left and room for a control on the right.</summary>
-    public static RectTransform Row(Transform page, string text, string? explained = null, float height = RowHeight)
+    public static RectTransform Row(Transform page, string text, string? hint = null, float height = RowHeight)
     {
         RectTransform row = Widgets.Group(page, text + " Row");
         row.sceneObject.AddComponent<LayoutElement>().preferred = new(-1, height);
         Widgets.Label(row, "Label", text, Style.Label with { size = 28 }).Filling(0, 0, ControlWidth + 20, 0);
-        if (explained is not null) Widgets.Label(row, "Explained", explained, Style.Hint, Style.Text2).Filling(340, 0, ControlWidth + 20, 0);
+        if (hint is not null) Widgets.Label(row, "Explained", hint, Style.Hint, Style.Text2).Filling(340, 0, ControlWidth + 20, 0);
         Widgets.Hairline(row).AcrossBottom(0, 0, 0, 2);
         return row;
     }
 
     /// <summary>Adds the processor that stores and applies an option. It is always active, so the option applies before its page is opened.</summary>
-    public static T Keep<T>(Transform options, string name, string section, string guid) where T : SettingsProcessor, new()
+    public static T AddProcessor<T>(Transform options, string name, string section, string guid) where T : SettingsProcessor, new()
     {
-        T keeper = new SceneObject(name, options).AddComponent<T>();
-        (keeper.section, keeper.guid) = (section, guid);
-        return keeper;
+        T processor = new SceneObject(name, options).AddComponent<T>();
+        (processor.section, processor.guid) = (section, guid);
+        return processor;
     }
 }

@@ -21,8 +21,8 @@ public class CameraHeadBobEffect : PlayerCameraHingeEffect
     private void Bob(HeadBobSettings.Multiplier multiplier)
     {
         Vector2 input = controller.inputVector;
-        float pace = input.X != 0 && input.Y == 0 ? controller.sideSpeedPercent : input.Y == -1 ? controller.backwardSpeedPercent : 1;
-        float swing = multiplier.GetFrequency() * Time.deltaTime, size = multiplier.GetAmplitude() * pace,
+        float speedFactor = input.X != 0 && input.Y == 0 ? controller.sideSpeedPercent : input.Y == -1 ? controller.backwardSpeedPercent : 1;
+        float swing = multiplier.GetFrequency() * Time.deltaTime, size = multiplier.GetAmplitude() * speedFactor,
             follow = Math.Clamp(settings.speed * Time.deltaTime, 0, 1);
         if (settings.positionBobEnabled)
         {

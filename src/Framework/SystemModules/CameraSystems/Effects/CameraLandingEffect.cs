@@ -11,7 +11,7 @@ public class CameraLandingEffect : PlayerCameraHingeEffect
     public Vector2 amountLimit = new(0.1f, 0.35f);
     public float amountPersent = 0.5f;
     public float angle = 2.5f, duration = 0.35f;
-    public Curve curve = new(new Key(0, 0), new Key(0.2f, -1), new Key(1, 0));
+    public Curve curve = new(new CurveKey(0, 0), new CurveKey(0.2f, -1), new CurveKey(1, 0));
     [NotCloned] private CoroutineObject<float>? coroutine;
     [NotCloned] private float fall;
 
@@ -36,8 +36,8 @@ public class CameraLandingEffect : PlayerCameraHingeEffect
         for (float time = 0; time < 1;)
         {
             time += Time.deltaTime / duration;
-            float way = curve.Evaluate(time);
-            hinge.SetLocalPose(new(0, way * dip, 0), Angles.ToRotation(-way * angle, 0, 0));
+            float curveValue = curve.Evaluate(time);
+            hinge.SetLocalPose(new(0, curveValue * dip, 0), Angles.ToRotation(-curveValue * angle, 0, 0));
             yield return null;
         }
     }

@@ -16,10 +16,10 @@ public class CameraSideSwayEffect : PlayerCameraHingeEffect
     {
         while (true)
         {
-            float aside = controller.inputVector.X;
+            float strafe = controller.inputVector.X;
             Vector3 now = hinge.localEulerAngles;
-            Quaternion wanted = aside == 0 ? Quaternion.Identity : Angles.ToRotation(now.X, now.Y, -maxAngle * MathF.Sign(aside));
-            hinge.localRotation = Quaternion.Slerp(hinge.localRotation, wanted, Math.Clamp((aside == 0 ? resetSpeed : swaySpeed) * Time.deltaTime, 0, 1));
+            Quaternion wanted = strafe == 0 ? Quaternion.Identity : Angles.ToRotation(now.X, now.Y, -maxAngle * MathF.Sign(strafe));
+            hinge.localRotation = Quaternion.Slerp(hinge.localRotation, wanted, Math.Clamp((strafe == 0 ? resetSpeed : swaySpeed) * Time.deltaTime, 0, 1));
             yield return null;
         }
     }

@@ -80,6 +80,6 @@ public class HeadBobSettings : DataAsset
 
     /// <summary>A looping wave with a period of 2.</summary>
     private static Curve Bob() => new(
-        new Key(0, 0, 3.633036f, 3.633036f), new Key(0.5f, 1, 0.0062866509f, 0.0062866509f), new Key(1, 0, 14.999999f, 14.999999f),
-        new Key(1.5f, -1), new Key(2, 0, 3.835659f, 3.835659f)) { End = CurveEnd.Loop };
+        new CurveKey(0, 0, 3.633036f, 3.633036f), new CurveKey(0.5f, 1, 0.0062866509f, 0.0062866509f), new CurveKey(1, 0, 14.999999f, 14.999999f),
+        new CurveKey(1.5f, -1), new CurveKey(2, 0, 3.835659f, 3.835659f)) { WrapMode = CurveWrapMode.Loop };
 }

@@ -117,5 +117,5 @@ public class GroupInventorySystem : InventorySystem
     public override bool RemoveItem(InventoryItem item) => groups.TryGetValue(item.itemType, out InventoryGroup? group) && group.RemoveItem(item) is not null;
     /// <summary>Matches subclasses too.</summary>
     public override T? FindItem<T>() where T : class => Items.OfType<T>().FirstOrDefault();
-    public override List<T>? FindAllItem<T>() => SomeOrNull([.. Items.OfType<T>()]);
+    public override List<T>? FindAllItem<T>() => NullIfEmpty([.. Items.OfType<T>()]);
 }

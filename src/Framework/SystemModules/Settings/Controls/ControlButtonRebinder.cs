@@ -39,7 +39,7 @@ public sealed class ControlButtonRebinder : Component
 
     private void OnRebind(InputRebinding done, InputBinding oldBinding, string oldKey)
     {
-        if (field.RefusalOf(done.selectedControl) is { } reason)
+        if (field.ReservedReason(done.selectedControl) is { } reason)
         {
             field.Bind(oldBinding.effectivePath);
             OnCancel(oldKey);

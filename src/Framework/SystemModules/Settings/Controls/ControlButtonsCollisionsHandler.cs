@@ -38,7 +38,7 @@ public sealed class ControlButtonsCollisionsHandler : Component
     public void CheckRebindCollisions(InputBindingField changed, string old)
     {
         // If the old control is reserved for the other row, it keeps its own and both are highlighted.
-        if (collisionSolving == CollisionSolving.Swap && FindCollision(changed) is { } other && other.RefusalOf(old) is null) other.Bind(old);
+        if (collisionSolving == CollisionSolving.Swap && FindCollision(changed) is { } other && other.ReservedReason(old) is null) other.Bind(old);
         CheckCollisions();
     }
 

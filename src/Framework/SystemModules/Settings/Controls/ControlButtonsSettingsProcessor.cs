@@ -24,7 +24,7 @@ public sealed class ControlButtonsSettingsProcessor : SettingsProcessor
         if (index < 0) throw new InvalidOperationException($"{mapName}/{actionName} has no binding \"{axisName}\" on {string.Join(", ", devices)}");
         rebinder.field = field = new(action, index, inputField) { reservedControls = reservedControls };
         InputBindingsStore.Add(field);
-        rebinder.OnRebindCompleteCallback += (_, _, _) => Keep();
+        rebinder.OnRebindCompleteCallback += (_, _, _) => SaveSection();
     }
 
     protected override void OnDestroy()
@@ -37,7 +37,7 @@ public sealed class ControlButtonsSettingsProcessor : SettingsProcessor
     protected override void OnLoad(object value)
     {
         string path = (string)value;
-        if (path != field.binding.path && (!ControlPath.IsButton(path) || field.RefusalOf(path) is not null)) throw new OverflowException();
+        if (path != field.binding.path && (!ControlPath.IsButton(path) || field.ReservedReason(path) is not null)) throw new OverflowException();
         RebindIfChanged(path);
     }
     protected override object GetDefaultValue() => field.binding.path;

@@ -13,7 +13,7 @@ public sealed class InputBindingField(InputAction action, int index, Text inputF
     public (string Path, string Reason)[] reservedControls { get; init; } = [];
 
     /// <summary>Why a control can't be bound to this row; null if it can.</summary>
-    public string? RefusalOf(string path) => Array.Find(reservedControls, kept => kept.Path.Equals(path, StringComparison.OrdinalIgnoreCase)).Reason;
+    public string? ReservedReason(string path) => Array.Find(reservedControls, kept => kept.Path.Equals(path, StringComparison.OrdinalIgnoreCase)).Reason;
 
     /// <summary>Overrides the binding, or removes the override if the path is the default.</summary>
     public void Bind(string path)
@@ -21,7 +21,7 @@ public sealed class InputBindingField(InputAction action, int index, Text inputF
         if (path != binding.effectivePath) action.ApplyBindingOverride(index, path == binding.path ? null : path);
         Show();
     }
-    public void Show() => inputField.text = ControlPath.Words(binding.effectivePath).ToUpperInvariant();
+    public void Show() => inputField.text = ControlPath.DisplayName(binding.effectivePath).ToUpperInvariant();
 }
 
 /// <summary>All rows of the controls page.</summary>

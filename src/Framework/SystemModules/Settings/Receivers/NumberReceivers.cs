@@ -60,7 +60,7 @@ public abstract class SmoothInputReceiver() : NumberSettingsReceiver(0)
     public bool invertValue = true;
     public float minValue, maxValue = 100;
 
-    protected abstract void Set(float quickness);
+    protected abstract void Set(float rate);
     protected sealed override void Apply(float value)
     {
         if (invertValue) value = minValue == maxValue ? minValue : minValue + maxValue - Math.Clamp(value, minValue, maxValue);
@@ -69,11 +69,11 @@ public abstract class SmoothInputReceiver() : NumberSettingsReceiver(0)
 }
 public sealed class XSmoothInputReceiver : SmoothInputReceiver
 {
-    protected override void Set(float quickness) => firstPersonCamera.rotationSmooth.X = quickness;
+    protected override void Set(float rate) => firstPersonCamera.rotationSmooth.X = rate;
 }
 public sealed class YSmoothInputReceiver : SmoothInputReceiver
 {
-    protected override void Set(float quickness) => firstPersonCamera.rotationSmooth.Y = quickness;
+    protected override void Set(float rate) => firstPersonCamera.rotationSmooth.Y = rate;
 }
 
 /// <summary>Inverts the Y axis.</summary>

@@ -16,27 +16,27 @@ public class DropdownSettingsProcessor : SettingsProcessor
     {
         base.Awake();
         if (Options is { } words) dropdown.options = [.. words];
-        dropdown.onValueChanged.AddListener(_ => { Apply(Chosen); Keep(); });
+        dropdown.onValueChanged.AddListener(_ => { Apply(Chosen); SaveSection(); });
     }
 
     /// <summary>The options, if the subclass supplies them.</summary>
     protected virtual IEnumerable<string>? Options => null;
-    protected virtual void Apply(string word) { }
+    protected virtual void Apply(string option) { }
     /// <summary>Whether a stored option is valid.</summary>
-    protected virtual bool Accepts(string word) => dropdown.options.Contains(word);
+    protected virtual bool Accepts(string option) => dropdown.options.Contains(option);
 
     private string Chosen => dropdown.value < 0 ? stored : dropdown.options[dropdown.value];
 
     /// <summary>Selects an option without applying it. An unknown one clears the selection.</summary>
-    protected void Show(string word) => dropdown.SetValueWithoutNotify(dropdown.options.ToList().IndexOf(stored = word));
+    protected void Show(string option) => dropdown.SetValueWithoutNotify(dropdown.options.ToList().IndexOf(stored = option));
 
     protected override object OnSave() => Chosen;
     protected override void OnLoad(object value)
     {
-        string word = Convert.ToString(value, CultureInfo.InvariantCulture) ?? "";
-        if (!Accepts(word) && !word.Equals(GetDefaultValue())) throw new OverflowException();
-        Apply(word);
-        Show(word);
+        string option = Convert.ToString(value, CultureInfo.InvariantCulture) ?? "";
+        if (!Accepts(option) && !option.Equals(GetDefaultValue())) throw new OverflowException();
+        Apply(option);
+        Show(option);
     }
     protected override object GetDefaultValue() => defaultByQuality.Length > 0 ? defaultByQuality[(int)Graphics.quality - 1] : defaultValue;
 }

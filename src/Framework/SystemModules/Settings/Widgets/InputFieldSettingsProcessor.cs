@@ -12,7 +12,7 @@ public class InputFieldSettingsProcessor : SettingsProcessor
     protected override void Awake()
     {
         base.Awake();
-        inputField.onEndEdit.AddListener(_ => Keep());
+        inputField.onEndEdit.AddListener(_ => SaveSection());
     }
 
     protected override object OnSave() => inputField.text;
@@ -23,21 +23,21 @@ public class InputFieldSettingsProcessor : SettingsProcessor
 /// <summary>The frame rate limit. Input that isn't a number keeps the current limit.</summary>
 public sealed class FrameRateSettingsProcessor : InputFieldSettingsProcessor
 {
-    public const int Slowest = 10, Usual = 60;
+    public const int MinFrameRate = 10, MaxFrameRate = 60;
 
     protected override object OnSave()
     {
         if (int.TryParse(inputField.text, CultureInfo.InvariantCulture, out int wanted))
-            Screen.targetFrameRate = Math.Clamp(wanted, Slowest, Usual);
+            Screen.targetFrameRate = Math.Clamp(wanted, MinFrameRate, MaxFrameRate);
         Show();
         return Screen.targetFrameRate;
     }
     protected override void OnLoad(object value)
     {
         int rate = Convert.ToInt32(value, CultureInfo.InvariantCulture);
-        Screen.targetFrameRate = rate is >= Slowest and <= Usual ? rate : throw new OverflowException();
+        Screen.targetFrameRate = rate is >= MinFrameRate and <= MaxFrameRate ? rate : throw new OverflowException();
         Show();
     }
-    protected override object GetDefaultValue() => Usual;
+    protected override object GetDefaultValue() => MaxFrameRate;
     private void Show() => inputField.SetTextWithoutNotify(Screen.targetFrameRate.ToString(CultureInfo.InvariantCulture));
 }

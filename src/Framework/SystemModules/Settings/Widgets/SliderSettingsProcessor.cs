@@ -12,7 +12,7 @@ public class SliderSettingsProcessor : SettingsProcessor
     protected override void Awake()
     {
         base.Awake();
-        slider.onValueChanged.AddListener(value => { Apply(value); Keep(); });
+        slider.onValueChanged.AddListener(value => { Apply(value); SaveSection(); });
     }
 
     protected virtual void Apply(float value) { }

@@ -11,7 +11,7 @@ public class ToggleSettingsProcessor : SettingsProcessor
     protected override void Awake()
     {
         base.Awake();
-        toggle.onValueChanged.AddListener(on => { Apply(on); Keep(); });
+        toggle.onValueChanged.AddListener(on => { Apply(on); SaveSection(); });
     }
 
     protected virtual void Apply(bool on) { }

@@ -16,22 +16,22 @@ public sealed class CrosshairPainter : Graphic
         transform.localRotation = Angles.ToRotation(0, 0, -degrees);
         SetDirty();
     }
-    /// <param name="place">Excludes the element's own offset.</param>
-    internal void Add(CrosshairElement element, Rect place)
+    /// <param name="rect">Excludes the element's own offset.</param>
+    internal void Add(CrosshairElement element, Rect rect)
     {
-        if (element.visible) shapes.Add((element, place with { Min = place.Min + new Vector2(element.xPositionOffset, element.yPositionOffset) }));
+        if (element.visible) shapes.Add((element, rect with { Min = rect.Min + new Vector2(element.xPositionOffset, element.yPositionOffset) }));
     }
 
-    protected override void Draw(Painter painter)
+    protected override void Draw(UIPainter painter)
     {
-        foreach ((CrosshairElement element, Rect place) in shapes)
+        foreach ((CrosshairElement element, Rect rect) in shapes)
         {
             if (element.outlineAmount > 0)
             {
                 var rim = new Vector2(element.outlineAmount);
-                painter.Plate(new(place.Min - rim, place.Size + rim * 2), 0, element.outlineColor * color);
+                painter.Plate(new(rect.Min - rim, rect.Size + rim * 2), 0, element.outlineColor * color);
             }
-            painter.Plate(place, 0, element.color * color, element.texture, Vector2.Zero, Vector2.One);
+            painter.Plate(rect, 0, element.color * color, element.texture, Vector2.Zero, Vector2.One);
         }
     }
 }

@@ -5,7 +5,7 @@ namespace VantorFPSRuntime.UIModules.IMGUI.Crosshair;
 public enum RotationSide { None, Left, Right }
 
 /// <summary>An immediate-mode crosshair preset: it needs no UI objects of its own, and can rotate.</summary>
-public abstract class CrosshairPreset(CrosshairPainter ground) : UIElements.Crosshair.CrosshairPreset
+public abstract class CrosshairPreset(CrosshairPainter painter) : UIElements.Crosshair.CrosshairPreset
 {
     public RotationSide rotationSide;
     /// <summary>The fixed angle in degrees, and the speed in degrees per second when rotating.</summary>
@@ -13,11 +13,11 @@ public abstract class CrosshairPreset(CrosshairPainter ground) : UIElements.Cros
     private float updatedAngle;
 
     protected abstract void OnElementsGUI(float spread);
-    public override void SetVisibility(bool value) => ground.enabled = value;
+    public override void SetVisibility(bool value) => painter.enabled = value;
     protected override void OnElementsUI(float spread)
     {
         ProcesssingRotation();
-        ground.Begin(updatedAngle);
+        painter.Begin(updatedAngle);
         OnElementsGUI(spread);
     }
     protected void ProcesssingRotation()
@@ -27,12 +27,12 @@ public abstract class CrosshairPreset(CrosshairPainter ground) : UIElements.Cros
             RotationSide.Right => (updatedAngle + turned) % 360, _ => angle };
     }
 
-    /// <param name="middle">The element's centre, relative to the crosshair's.</param>
-    protected void DrawElement(CrosshairElement element, Vector2 middle, Vector2 size) => ground.Add(element, new(middle - size / 2, size));
+    /// <param name="center">The element's centre, relative to the crosshair's.</param>
+    protected void DrawElement(CrosshairElement element, Vector2 center, Vector2 size) => painter.Add(element, new(center - size / 2, size));
 }
 
 /// <summary>Four arms and a centre dot. The spread is the gap between opposite arms.</summary>
-public sealed class GunCrosshairPreset(CrosshairPainter ground) : CrosshairPreset(ground)
+public sealed class GunCrosshairPreset(CrosshairPainter painter) : CrosshairPreset(painter)
 {
     public CrosshairElement upElement = new(null, 3, 15), downElement = new(null, 3, 15),
         leftElement = new(null, 3, 15), rightElement = new(null, 3, 15), centerPoint = new(null, 2, 2);
@@ -45,13 +45,13 @@ public sealed class GunCrosshairPreset(CrosshairPainter ground) : CrosshairPrese
         Lying(rightElement, 1);
         DrawElement(centerPoint, default, new(centerPoint.width, centerPoint.height));
 
-        void Upright(CrosshairElement arm, int way) => DrawElement(arm, new(0, way * (spread + arm.height) / 2), new(arm.width, arm.height));
-        void Lying(CrosshairElement arm, int way) => DrawElement(arm, new(way * (spread + arm.height) / 2, 0), new(arm.height, arm.width));
+        void Upright(CrosshairElement arm, int sign) => DrawElement(arm, new(0, sign * (spread + arm.height) / 2), new(arm.width, arm.height));
+        void Lying(CrosshairElement arm, int sign) => DrawElement(arm, new(sign * (spread + arm.height) / 2, 0), new(arm.height, arm.width));
     }
 }
 
 /// <summary>One image that grows with the spread, such as a ring.</summary>
-public sealed class ShotgunCrosshairPreset(CrosshairPainter ground) : CrosshairPreset(ground)
+public sealed class ShotgunCrosshairPreset(CrosshairPainter painter) : CrosshairPreset(painter)
 {
     public CrosshairElement element = new(null, 0, 0);
     protected override void OnElementsGUI(float spread) => DrawElement(element, default, new Vector2(element.width, element.height) + new Vector2(spread));

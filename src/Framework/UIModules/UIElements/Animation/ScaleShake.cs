@@ -46,7 +46,7 @@ public sealed class BlendColor : Component
     protected override void Update()
     {
         if (!float.TryParse(text.text, CultureInfo.InvariantCulture, out float number)) return;
-        float share = maxNumber == minNumber ? 0 : Math.Clamp((number - minNumber) / (maxNumber - minNumber), 0, 1);
-        text.color = Color.Lerp(minNumberColor, maxNumberColor, share);
+        float t = maxNumber == minNumber ? 0 : Math.Clamp((number - minNumber) / (maxNumber - minNumber), 0, 1);
+        text.color = Color.Lerp(minNumberColor, maxNumberColor, t);
     }
 }

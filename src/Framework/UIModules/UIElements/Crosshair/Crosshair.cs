@@ -6,7 +6,7 @@ namespace VantorFPSRuntime.UIModules.UIElements.Crosshair;
 /// <summary>A dynamic crosshair: it spreads as the player moves and fires, and briefly shows hit and kill markers.</summary>
 public partial class Crosshair : Component
 {
-    private const float UsualSpeed = 7;
+    private const float DefaultSpeed = 7;
 
     /// <summary>Applies a spread or shows a marker whenever another component raises the named event.</summary>
     public class SpreadEvent : CallbackEvent<CrosshairSpread>;
@@ -15,10 +15,10 @@ public partial class Crosshair : Component
     public CrosshairState[] crosshairStates =
         [.. new[] { (ControllerState.Idle, 30), (ControllerState.Walking, 50), (ControllerState.Running, 80), (ControllerState.Sprinting, 120),
             (ControllerState.Crouched, 15) }
-            .Select(static entry => new CrosshairState(entry.Item1, new(entry.Item2, UsualSpeed)))];
+            .Select(static entry => new CrosshairState(entry.Item1, new(entry.Item2, DefaultSpeed)))];
     public SpreadEvent fireEvent = new(), hitEvent = new(), killEvent = new();
     /// <summary>The spread below which a marker is hidden, and the speed at which it shrinks.</summary>
-    public float hitHideValue, killHideValue, hitHideSpeed = UsualSpeed, killHideSpeed = UsualSpeed;
+    public float hitHideValue, killHideValue, hitHideSpeed = DefaultSpeed, killHideSpeed = DefaultSpeed;
 
     public float spread { get; set; }
     /// <summary>Defaults to the controller in its parents.</summary>
@@ -43,13 +43,13 @@ public partial class Crosshair : Component
     }
 
     /// <summary>Widens the crosshair for a shot.</summary>
-    public void ApplyCustomSpread(CrosshairSpread wanted) => spread = wanted.From(spread);
-    public void ShowHitEffect(CrosshairSpread wanted) => storedHitSpread = wanted.From(storedHitSpread);
+    public void ApplyCustomSpread(CrosshairSpread wanted) => spread = wanted.Step(spread);
+    public void ShowHitEffect(CrosshairSpread wanted) => storedHitSpread = wanted.Step(storedHitSpread);
     /// <summary>Replaces the hit marker.</summary>
     public void ShowKillEffect(CrosshairSpread wanted)
     {
         storedHitSpread = -1;
-        storedKillSpread = wanted.From(storedKillSpread);
+        storedKillSpread = wanted.Step(storedKillSpread);
     }
 
     protected override void Update()
@@ -59,21 +59,21 @@ public partial class Crosshair : Component
         OnKillPresetGUI();
     }
     protected virtual void OnBasePresetGUI() => crosshairPreset?.DrawElements(GetSpreadValue());
-    protected virtual void OnHitPresetGUI() => Mark(hitPreset, ref storedHitSpread, hitHideValue, hitHideSpeed);
-    protected virtual void OnKillPresetGUI() => Mark(killPreset, ref storedKillSpread, killHideValue, killHideSpeed);
+    protected virtual void OnHitPresetGUI() => UpdateMarker(hitPreset, ref storedHitSpread, hitHideValue, hitHideSpeed);
+    protected virtual void OnKillPresetGUI() => UpdateMarker(killPreset, ref storedKillSpread, killHideValue, killHideSpeed);
 
     private float GetSpreadValue()
     {
         foreach (CrosshairState entry in crosshairStates)
-            if (controller?.CompareState(entry.state) == true) spread = entry.spread.From(spread);
+            if (controller?.CompareState(entry.state) == true) spread = entry.spread.Step(spread);
         return spread;
     }
 
-    private static void Mark(CrosshairPreset? preset, ref float shown, float hideValue, float hideSpeed)
+    private static void UpdateMarker(CrosshairPreset? preset, ref float shown, float hideValue, float hideSpeed)
     {
         if (preset is null) return;
         if (shown < hideValue) { preset.SetVisibility(false); return; }
-        shown *= 1 - Steps.Smooth(hideSpeed * Time.deltaTime);
+        shown *= 1 - Interpolation.SmoothStep(hideSpeed * Time.deltaTime);
         preset.DrawElements(shown);
     }
 }

@@ -36,14 +36,14 @@ public sealed class GunCrosshairPreset : CrosshairPreset
     private readonly Vector2[] rest = new Vector2[4];
 
     private RectTransform Arm(int index) => index switch { 0 => upElement, 1 => downElement, 2 => leftElement, _ => rightElement };
-    private static Vector2 Way(int index) => index switch { 0 => Vector2.UnitY, 1 => -Vector2.UnitY, 2 => -Vector2.UnitX, _ => Vector2.UnitX };
+    private static Vector2 Direction(int index) => index switch { 0 => Vector2.UnitY, 1 => -Vector2.UnitY, 2 => -Vector2.UnitX, _ => Vector2.UnitX };
 
     public override void Initialize(IPlayerState? value)
     {
         base.Initialize(value);
         for (int i = 0; i < rest.Length; i++) rest[i] = Arm(i).anchoredPosition;
     }
-    protected override void OnElementsUI(float spread) { for (int i = 0; i < rest.Length; i++) Arm(i).anchoredPosition = rest[i] + Way(i) * spread; }
+    protected override void OnElementsUI(float spread) { for (int i = 0; i < rest.Length; i++) Arm(i).anchoredPosition = rest[i] + Direction(i) * spread; }
     public override void SetVisibility(bool value) { for (int i = 0; i < rest.Length; i++) Arm(i).sceneObject.SetActive(value); }
 }
 

@@ -12,7 +12,7 @@ public record struct CrosshairSpread(float value, float speed)
     public readonly float GetSpeed() => speed;
     public void SetSpeed(float wanted) => speed = wanted;
     /// <summary>Moves a spread towards the target by one frame.</summary>
-    public readonly float From(float now) => now + Math.Clamp(speed * Time.deltaTime, 0, 1) * (value - now);
+    public readonly float Step(float now) => now + Math.Clamp(speed * Time.deltaTime, 0, 1) * (value - now);
 }
 
 /// <summary>The spread for one controller state.</summary>

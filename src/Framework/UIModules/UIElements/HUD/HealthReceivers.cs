@@ -4,9 +4,9 @@ using VantorFPSRuntime.SystemModules.HealthModules;
 namespace VantorFPSRuntime.UIModules.UIElements.HUD;
 
 /// <summary>A health bar.</summary>
-public sealed class HealthSlider : ShareDrawer<ObjectHealth>
+public sealed class HealthSlider : FractionBarDrawer<ObjectHealth>
 {
-    protected override (float, float) Share(ObjectHealth from) => (from.GetHealth(), from.GetMaxHealth());
+    protected override (float, float) GetValues(ObjectHealth from) => (from.GetHealth(), from.GetMaxHealth());
 }
 
 /// <summary>Health as a number.</summary>
@@ -35,9 +35,9 @@ public class DamageEffect : Component
 
     protected override void LateUpdate()
     {
-        if (!Life.IsAlive(characterHealth)) return;
-        float least = characterHealth!.GetMinHealth(),
-            hurt = startPoint == least ? 0 : Math.Clamp((characterHealth.GetHealth() - startPoint) / (least - startPoint), 0, 1);
+        if (!LifetimeExtensions.IsAlive(characterHealth)) return;
+        float minHealth = characterHealth!.GetMinHealth(),
+            hurt = startPoint == minHealth ? 0 : Math.Clamp((characterHealth.GetHealth() - startPoint) / (minHealth - startPoint), 0, 1);
         if (image.IsAlive()) CalculateImage(image, hurt);
         if (postProcessVolume.IsAlive()) CalculateVolume(postProcessVolume, hurt);
         if (postProcessProfile is not null) CalculateProfile(postProcessProfile, hurt);
@@ -50,5 +50,5 @@ public class DamageEffect : Component
     {
         if (profile.chromaticAberration is { } lens) lens.intensity = PingPong(Time.time * linearValue, linearValue) + linearValue;
     }
-    private static float PingPong(float way, float length) => length > 0 ? length - MathF.Abs(way % (2 * length) - length) : 0;
+    private static float PingPong(float time, float length) => length > 0 ? length - MathF.Abs(time % (2 * length) - length) : 0;
 }

@@ -18,16 +18,16 @@ public sealed class LongPressImageFill : Component
     public void SetInteractiveObject(InteractiveObject? value)
     {
         if (value == interactiveObject) return;
-        Leave();
+        Unsubscribe();
         interactiveObject = value;
-        if (isActiveAndEnabled) Join();
+        if (isActiveAndEnabled) Subscribe();
     }
 
     protected override void Awake() => (imageComponent, filling) = (GetComponent<Image>()!, new(this));
-    protected override void OnEnable() => Join();
-    protected override void OnDisable() => Leave();
+    protected override void OnEnable() => Subscribe();
+    protected override void OnDisable() => Unsubscribe();
 
-    private void Join()
+    private void Subscribe()
     {
         ClearFillForce();
         if (interactiveObject is not { InputAction: { } action }) return;
@@ -35,7 +35,7 @@ public sealed class LongPressImageFill : Component
         action.canceled += OnLootHoldAction;
         interactiveObject.OnBecomeInactiveCallback += ClearFillForce;
     }
-    private void Leave()
+    private void Unsubscribe()
     {
         if (interactiveObject is not { InputAction: { } action }) return;
         action.started -= OnLootHoldAction;

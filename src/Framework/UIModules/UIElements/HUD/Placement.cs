@@ -40,13 +40,13 @@ public sealed class RectTransformResizer : Component
 
     private IEnumerator Resize(Vector2 target, float duration, Curve curve)
     {
-        var place = (RectTransform)transform;
+        var rect = (RectTransform)transform;
         for (float passed = Time.deltaTime; passed < duration; passed += Time.deltaTime)
         {
-            place.SetSize(Vector2.Lerp(place.size, target, Math.Clamp(curve.Evaluate(passed / duration), 0, 1)));
+            rect.SetSize(Vector2.Lerp(rect.size, target, Math.Clamp(curve.Evaluate(passed / duration), 0, 1)));
             yield return null;
         }
-        place.SetSize(target);
+        rect.SetSize(target);
     }
 }
 
@@ -94,11 +94,11 @@ public sealed class RectTransformPlacer : Component
     protected override void LateUpdate()
     {
         if (!relativeObject.IsAlive()) return;
-        var place = (RectTransform)transform;
+        var rect = (RectTransform)transform;
         bool upright = side is Side.Top or Side.Bottom;
         float along = upright ? relativeObject.up.Y : relativeObject.right.X;
-        float way = (side is Side.Top or Side.Left ? 1 : -1) * (-along > tolerance ? -1 : 1);
-        Vector2 target = home + (upright ? new(0, place.size.Y + offset) : new Vector2(place.size.X + offset, 0)) * way;
-        place.anchoredPosition = Vector2.Lerp(place.anchoredPosition, target, Math.Clamp(smooth * Time.deltaTime, 0, 1));
+        float sign = (side is Side.Top or Side.Left ? 1 : -1) * (-along > tolerance ? -1 : 1);
+        Vector2 target = home + (upright ? new(0, rect.size.Y + offset) : new Vector2(rect.size.X + offset, 0)) * sign;
+        rect.anchoredPosition = Vector2.Lerp(rect.anchoredPosition, target, Math.Clamp(smooth * Time.deltaTime, 0, 1));
     }
 }

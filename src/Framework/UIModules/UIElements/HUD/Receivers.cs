@@ -29,9 +29,9 @@ public abstract class NumberReceiver<TSource> : Receiver<TSource, Text> where TS
 }
 
 /// <summary>A bar that shows a value as a fraction of its maximum.</summary>
-public abstract class ShareDrawer<TSource> : Receiver<TSource, Slider> where TSource : Component
+public abstract class FractionBarDrawer<TSource> : Receiver<TSource, Slider> where TSource : Component
 {
-    protected abstract (float Now, float Most) Share(TSource from);
+    protected abstract (float Now, float Most) GetValues(TSource from);
     protected override void Awake()
     {
         base.Awake();
@@ -39,7 +39,7 @@ public abstract class ShareDrawer<TSource> : Receiver<TSource, Slider> where TSo
     }
     protected override void Show(TSource from)
     {
-        (float now, float most) = Share(from);
-        element.value = most == 0 ? 0 : Math.Clamp(now / most, 0, 1);
+        (float current, float max) = GetValues(from);
+        element.value = max == 0 ? 0 : Math.Clamp(current / max, 0, 1);
     }
 }

@@ -7,13 +7,13 @@ public sealed class BulletCountReceiver : NumberReceiver<AmmoSystem> { protected
 public sealed class MaxBulletCountReceiver : NumberReceiver<AmmoSystem> { protected override float Number(AmmoSystem from) => from.maxAmmoCount; }
 public sealed class ClipCountReceiver : NumberReceiver<WeaponReloadSystem> { protected override float Number(WeaponReloadSystem from) => from.clipCount; }
 public sealed class MaxClipCountReceiver : NumberReceiver<WeaponReloadSystem> { protected override float Number(WeaponReloadSystem from) => from.maxClipCount; }
-public sealed class AmmoSliderDrawer : ShareDrawer<AmmoSystem>
+public sealed class AmmoSliderDrawer : FractionBarDrawer<AmmoSystem>
 {
-    protected override (float, float) Share(AmmoSystem from) => (from.ammoCount, from.maxAmmoCount);
+    protected override (float, float) GetValues(AmmoSystem from) => (from.ammoCount, from.maxAmmoCount);
 }
-public sealed class ClipSliderDrawer : ShareDrawer<WeaponReloadSystem>
+public sealed class ClipSliderDrawer : FractionBarDrawer<WeaponReloadSystem>
 {
-    protected override (float, float) Share(WeaponReloadSystem from) => (from.clipCount, from.maxClipCount);
+    protected override (float, float) GetValues(WeaponReloadSystem from) => (from.clipCount, from.maxClipCount);
 }
 
 /// <summary>Shows the fire mode of a single-mode weapon; for one with several modes the text is left unchanged.</summary>

@@ -21,7 +21,7 @@ public sealed class Balance(string icon, Button button, Text label)
         Tween.Kill(label, Counting);
         if (wasCounting || shown == value) { Write(value); return; }
         long from = shown;
-        new Tween(CountSeconds, share => Write(from + (long)Math.Round((value - from) * (double)share)), null, label, Counting).SetEase(Ease.Linear);
+        new Tween(CountSeconds, t => Write(from + (long)Math.Round((value - from) * (double)t)), null, label, Counting).SetEase(Ease.Linear);
     }
 
     private void Write(long number)

@@ -10,7 +10,7 @@ public sealed class DeletionPanel
 {
     private const float MoveSeconds = 0.25f;
 
-    public required SceneObject Ground { get; init; }
+    public required SceneObject Root { get; init; }
     public required DeletionQuestion First { get; init; }
     public required DeletionQuestion Last { get; init; }
 
@@ -24,11 +24,11 @@ public sealed class DeletionPanel
 
     public void Show()
     {
-        Ground.SetActive(true);
+        Root.SetActive(true);
         Show(First, Last);
     }
 
-    public void Hide() => Ground.SetActive(false);
+    public void Hide() => Root.SetActive(false);
 
     private static void Show(DeletionQuestion question, DeletionQuestion other)
     {

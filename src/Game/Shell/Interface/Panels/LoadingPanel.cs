@@ -4,7 +4,7 @@ using Tolerance.Engine.UI;
 namespace Tolerance.Game;
 
 /// <summary>The name and image that the loading screen shows for a scene.</summary>
-public sealed record LoadingCard(string Name, Func<Texture> Picture);
+public sealed record LoadingCard(string Name, Func<Texture> Image);
 
 /// <summary>The loading screen with its indicator. For scene loads it also shows the destination.</summary>
 public sealed class LoadingPanel
@@ -15,25 +15,25 @@ public sealed class LoadingPanel
     public required SceneObject IconBottom { get; init; }
     public required SceneObject IconMiddle { get; init; }
     /// <summary>Groups the destination's name, image and tips.</summary>
-    public required CanvasGroup Way { get; init; }
-    public required RawImage Picture { get; init; }
-    public required Text PlaceName { get; init; }
-    public required IReadOnlyDictionary<Place, LoadingCard> Cards { get; init; }
-    private readonly List<Action> gone = [];
+    public required CanvasGroup Destination { get; init; }
+    public required RawImage Background { get; init; }
+    public required Text SceneName { get; init; }
+    public required IReadOnlyDictionary<SceneId, LoadingCard> Cards { get; init; }
+    private readonly List<Action> onHidden = [];
 
     public bool IsShown => Screen.sceneObject.activeInHierarchy && Screen.enabled;
 
     /// <summary>Shows the scene's card until the loading screen is hidden.</summary>
-    public void Announce(Place place)
+    public void ShowCard(SceneId scene)
     {
-        if (!Cards.TryGetValue(place, out LoadingCard? card)) return;
-        Texture texture = Picture.texture = card.Picture();
+        if (!Cards.TryGetValue(scene, out LoadingCard? card)) return;
+        Texture texture = Background.texture = card.Image();
         // Crop to cover the screen at any aspect ratio.
         float wide = Tolerance.Engine.Screen.size.X / Tolerance.Engine.Screen.size.Y * texture.height / texture.width;
         Vector2 part = wide < 1 ? new(wide, 1) : new(1, 1 / wide);
-        Picture.uvRect = new((Vector2.One - part) / 2, (Vector2.One + part) / 2);
-        PlaceName.text = card.Name;
-        Way.SetActive(true);
+        Background.uvRect = new((Vector2.One - part) / 2, (Vector2.One + part) / 2);
+        SceneName.text = card.Name;
+        Destination.SetActive(true);
     }
 
     public void Show(bool icon = true, bool inMiddle = false)
@@ -53,9 +53,9 @@ public sealed class LoadingPanel
         Tweens.To(() => Screen.alpha, a => Screen.alpha = a, 0, FadeSeconds, Screen, "alpha").OnComplete(() =>
         {
             Screen.sceneObject.SetActive(false);
-            Way.SetActive(false);
-            Action[] waiting = [.. gone];
-            gone.Clear();
+            Destination.SetActive(false);
+            Action[] waiting = [.. onHidden];
+            onHidden.Clear();
             foreach (Action callback in waiting) callback();
         });
     }
@@ -63,7 +63,7 @@ public sealed class LoadingPanel
     /// <summary>Each callback runs once when the screen is hidden, even if it was shown again in between.</summary>
     public void ShowFor(float seconds, Action? callback, bool icon)
     {
-        if (callback is not null) gone.Add(callback);
+        if (callback is not null) onHidden.Add(callback);
         Show(icon);
         Tweens.After(seconds, Hide, Screen, "end");
     }

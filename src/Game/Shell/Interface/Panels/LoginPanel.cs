@@ -19,7 +19,7 @@ public sealed class LoginPanel
     private int nextTitle;
 
     /// <summary>Whether the sign-in buttons are shown.</summary>
-    public bool Offers => Canvas.enabled && Guest.sceneObject.activeInHierarchy;
+    public bool ShowsButtons => Canvas.enabled && Guest.sceneObject.activeInHierarchy;
 
     /// <summary>Shows the screen with either buttons or progress. Hiding it starts the menu music.</summary>
     public void Toggle(bool shown, bool loading)
@@ -35,9 +35,9 @@ public sealed class LoginPanel
         Bar.SetActive(loading);
     }
 
-    public void ShowProgress(float share, string text)
+    public void ShowProgress(float progress, string text)
     {
-        Bar.value = MathF.Floor(share * Bar.count + 0.001f);
+        Bar.value = MathF.Floor(progress * Bar.count + 0.001f);
         Progress.text = text;
     }
 

@@ -11,10 +11,10 @@ public sealed class NamePanel
 {
     private const float MoveSeconds = 0.5f;
 
-    public required SceneObject Ground { get; init; }
+    public required SceneObject Root { get; init; }
     public required RectTransform Plate { get; init; }
     public required InputField Field { get; init; }
-    public required Text Problem { get; init; }
+    public required Text ErrorText { get; init; }
     public required Button Confirm { get; init; }
     /// <summary>Only for players who have a name already.</summary>
     public required Button Keep { get; init; }
@@ -32,8 +32,8 @@ public sealed class NamePanel
     {
         if (IsShown) return;
         IsShown = true;
-        Ground.SetActive(true);
-        Problem.text = " "; // reserves the line, so that the layout doesn't jump
+        Root.SetActive(true);
+        ErrorText.text = " "; // reserves the line, so that the layout doesn't jump
         Confirm.interactable = Keep.interactable = true;
         Keep.SetActive(PlayFabManager.instance.playerCurrentDisplayName.Length > 0);
         Field.SetTextWithoutNotify("");
@@ -46,7 +46,7 @@ public sealed class NamePanel
         if (Field.isFocused) Focus.Set(null);
         Plate.DOClosePanelAnimation(() =>
         {
-            Ground.SetActive(false);
+            Root.SetActive(false);
             IsShown = false;
         }, MoveSeconds);
     }
@@ -54,7 +54,7 @@ public sealed class NamePanel
     private async Task OnNameChangeButtonClick(Func<Task> named)
     {
         string name = Field.text.Trim();
-        if (name.Length < DisplayNames.Shortest) { EnableInvalidGO($"Use {DisplayNames.Shortest} to {DisplayNames.Longest} characters."); return; }
+        if (name.Length < DisplayNames.MinLength) { EnableInvalidGO($"Use {DisplayNames.MinLength} to {DisplayNames.MaxLength} characters."); return; }
         Confirm.interactable = Keep.interactable = false;
         BackendErrorCode? refusal = ProfanityFilter.Contains(name) ? BackendErrorCode.ProfaneDisplayName : await PlayFabManager.instance.UpdateDisplayName(name);
         if (refusal is not null)
@@ -73,9 +73,9 @@ public sealed class NamePanel
 
     private void EnableInvalidGO(string reason)
     {
-        Problem.text = reason;
-        Tween.Kill(Problem.transform);
-        Problem.transform.ShakePosition(0.1f, new Vector3(0, 20, 0), 20, fadeOut: false);
+        ErrorText.text = reason;
+        Tween.Kill(ErrorText.transform);
+        ErrorText.transform.ShakePosition(0.1f, new Vector3(0, 20, 0), 20, fadeOut: false);
         Confirm.interactable = Keep.interactable = true;
         Field.Select();
     }

@@ -7,7 +7,7 @@ public sealed class PopupPanel
 {
     internal const float OpenSeconds = 0.04f, FadeSeconds = 0.02f;
 
-    public required SceneObject Ground { get; init; }
+    public required SceneObject Root { get; init; }
     public required RectTransform Plate { get; init; }
     /// <summary>Grows with the text; the plate takes its height.</summary>
     public required LayoutGroup Content { get; init; }
@@ -20,7 +20,7 @@ public sealed class PopupPanel
     public required CanvasGroup Fade { get; init; }
 
     public PopupData? Current { get; private set; }
-    public bool IsShown => Ground.activeSelf;
+    public bool IsShown => Root.activeSelf;
     private bool pickedYes;
     /// <summary>The pending completion of a popup that is closing.</summary>
     private Action? closed;
@@ -48,16 +48,16 @@ public sealed class PopupPanel
         Ok.SetActive(data.okButtonType && data.okButtonDisplay);
         if (data.okButtonType)
         {
-            Dress(Ok, data.okSprite ?? PopupPlate.Main, data.popupOkButtonString, data.okButtonTextColor);
-            Ok.otherShortcut = KeyCode.Escape;
+            StyleButton(Ok, data.okSprite ?? PopupPlate.Main, data.popupOkButtonString, data.okButtonTextColor);
+            Ok.altShortcut = KeyCode.Escape;
         }
         else
         {
             Sprite yes = data.yesSprite ?? (data.noSprite == PopupPlate.Main ? PopupPlate.Dark : PopupPlate.Main), no = data.noSprite ?? PopupPlate.Dark;
-            Dress(Yes, yes, data.popupYesButtonString, data.yesButtonTextColor);
-            Dress(No, no, data.popupNoButtonString, data.noButtonTextColor);
+            StyleButton(Yes, yes, data.popupYesButtonString, data.yesButtonTextColor);
+            StyleButton(No, no, data.popupNoButtonString, data.noButtonTextColor);
             // Next to a destructive button, the other one takes Escape.
-            if (yes == PopupPlate.Grave || no == PopupPlate.Grave) (yes == PopupPlate.Grave ? No : Yes).otherShortcut = KeyCode.Escape;
+            if (yes == PopupPlate.Destructive || no == PopupPlate.Destructive) (yes == PopupPlate.Destructive ? No : Yes).altShortcut = KeyCode.Escape;
             foreach ((Button button, Sprite plate) in ((Button, Sprite)[])[(Yes, yes), (No, no)])
                 button.GetComponent<LayoutElement>()!.flexible = new(plate == PopupPlate.Main ? 1.3f : 1, 0);
             // The primary or destructive button goes on the right.
@@ -80,7 +80,7 @@ public sealed class PopupPanel
     public void Open()
     {
         AudioManager.instance.PlayPopUp();
-        Ground.SetActive(true);
+        Root.SetActive(true);
         Plate.SetActive(true);
         Fade.alpha = 0;
         Log.Info("Popup UI is now active.");
@@ -103,7 +103,7 @@ public sealed class PopupPanel
         {
             // Hidden before the callback, which may open the next popup in this same panel.
             Plate.SetActive(false);
-            Ground.SetActive(false);
+            Root.SetActive(false);
             Log.Info("Popup UI closed.");
             if (!answering) return;
             callback?.Invoke();
@@ -117,7 +117,7 @@ public sealed class PopupPanel
     {
         if (closed is not { } finish) return;
         closed = null;
-        Plate.StopPanelMotion();
+        Plate.StopSizeTween();
         finish();
     }
 
@@ -129,14 +129,14 @@ public sealed class PopupPanel
         Close();
     }
 
-    private static void Dress(Button button, Sprite plate, string? text, Color color)
+    private static void StyleButton(Button button, Sprite plate, string? text, Color color)
     {
-        bool main = plate == PopupPlate.Main, grave = plate == PopupPlate.Grave;
+        bool main = plate == PopupPlate.Main, destructive = plate == PopupPlate.Destructive;
         button.interactable = true;
-        button.look = main ? ButtonLook.Main : ButtonLook.Dark;
-        (button.shortcut, button.otherShortcut) = main ? (KeyCode.Enter, KeyCode.NumpadEnter) : (grave ? KeyCode.None : KeyCode.Escape, KeyCode.None);
+        button.skin = main ? ButtonSkin.Main : ButtonSkin.Dark;
+        (button.shortcut, button.altShortcut) = main ? (KeyCode.Enter, KeyCode.NumpadEnter) : (destructive ? KeyCode.None : KeyCode.Escape, KeyCode.None);
         Text label = Widgets.LabelOf(button);
         (label.text, label.style) = (text ?? "", label.style with { size = 28, sprites = main ? SpriteSet.OnLight : null });
-        label.color = color != PopupData.LabelColor ? color : main ? Style.OnBone : grave ? Style.Loss : color;
+        label.color = color != PopupData.LabelColor ? color : main ? Style.OnBone : destructive ? Style.Loss : color;
     }
 }

@@ -27,7 +27,7 @@ public sealed class ProfilePanel
     public required SceneObject Details { get; init; }
     public required Image HighlightedAvatar { get; init; }
     public required Image HighlightedFrame { get; init; }
-    public required Text PictureName { get; init; }
+    public required Text ItemName { get; init; }
     public required Text Condition { get; init; }
     public required Text UseLabel { get; init; }
     public required Text PlayerName { get; init; }
@@ -69,15 +69,15 @@ public sealed class ProfilePanel
     /// <summary>Points the details panel and its equip button at the current tab's highlighted tile.</summary>
     public void ShowHighlighted()
     {
-        AvatarManager pictures = AvatarManager.instance;
-        if (ShowsAvatars && pictures.avatarUIHighlighted is { } avatar) pictures.SetHighlightButton(avatar);
-        else if (ShowsFrames && pictures.frameUIHighlighted is { } frame) pictures.SetHighlightFrame(frame);
+        AvatarManager manager = AvatarManager.instance;
+        if (ShowsAvatars && manager.avatarUIHighlighted is { } avatar) manager.SetHighlightButton(avatar);
+        else if (ShowsFrames && manager.frameUIHighlighted is { } frame) manager.SetHighlightFrame(frame);
     }
 
-    public void Describe(PictureTile tile, bool equipped)
+    public void Describe(ProfileTile tile, bool equipped)
     {
-        PictureCatalogData data = tile.assignedCatelogData;
-        PictureName.text = data.name;
+        ProfileItemData data = tile.assignedCatelogData;
+        ItemName.text = data.name;
         UseLabel.text = equipped ? "EQUIPPED" : "USE";
         Condition.SetActive(!tile.unlocked);
         Condition.text = $"Unlocks at player level {data.starAmount}\nYou are level {PlayFabManager.instance.playerLevel}. Upgrade guns to level up.";

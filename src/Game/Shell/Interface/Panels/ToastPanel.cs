@@ -7,7 +7,7 @@ public sealed class ToastPanel
 {
     private const float MoveSeconds = 0.4f, HoldSeconds = 1;
 
-    public required SceneObject Ground { get; init; }
+    public required SceneObject Root { get; init; }
     public required RectTransform Plate { get; init; }
     public required Text Line { get; init; }
     /// <summary>Icon and text; the plate takes their width.</summary>
@@ -16,11 +16,11 @@ public sealed class ToastPanel
     public void Show(string text)
     {
         Line.text = text;
-        Ground.SetActive(true);
+        Root.SetActive(true);
         Plate.SetActive(true);
-        Plate.StopPanelMotion();
+        Plate.StopSizeTween();
         Plate.SetWidth(Content.PreferredSize(0).X);
         Plate.DoExpandUIAnimation(MoveSeconds, null);
-        Tweens.After(MoveSeconds + HoldSeconds, () => Plate.DoExpandCloseUIAnimation(MoveSeconds, () => Ground.SetActive(false)), Plate, "end");
+        Tweens.After(MoveSeconds + HoldSeconds, () => Plate.DoExpandCloseUIAnimation(MoveSeconds, () => Root.SetActive(false)), Plate, "end");
     }
 }

@@ -7,7 +7,7 @@ public sealed class UniversalPanel
 {
     private const float OpenSeconds = 0.25f;
 
-    public required SceneObject Ground { get; init; }
+    public required SceneObject Root { get; init; }
     public required RectTransform Plate { get; init; }
     public required LayoutGroup Content { get; init; }
     public required Text Header { get; init; }
@@ -31,7 +31,7 @@ public sealed class UniversalPanel
     }
 
     /// <summary>Shows a fatal message whose only button quits.</summary>
-    public void ShowEnd(string title, string text)
+    public void ShowFatal(string title, string text)
     {
         if (IsShown) return;
         IsShown = true;
@@ -44,7 +44,7 @@ public sealed class UniversalPanel
     private void Open()
     {
         AudioManager.instance.PlayPopUp();
-        Ground.SetActive(true);
+        Root.SetActive(true);
         Content.RebuildNow();
         Plate.SetHeight(((RectTransform)Content.transform).height);
         Fade.alpha = 0;
@@ -56,7 +56,7 @@ public sealed class UniversalPanel
         AudioManager.instance.PlayButtonBack();
         Plate.DoExpandCloseUIAnimation(PopupPanel.OpenSeconds, () =>
         {
-            Ground.SetActive(false);
+            Root.SetActive(false);
             IsShown = false;
             act();
         });

@@ -1,9 +1,0 @@
-using Tolerance.Backend.Wire;
-
-namespace Tolerance.Backend.Server;
-
-/// <summary>Refuses an operation. Thrown inside its transaction, which is then rolled back.</summary>
-public sealed class Refusal(BackendErrorCode code, string message) : Exception(message)
-{
-    public BackendErrorCode Code => code;
-}

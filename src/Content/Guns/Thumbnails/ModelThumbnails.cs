@@ -1,0 +1,36 @@
+using System.Numerics;
+using Tolerance.Game;
+using Tolerance.Game.Guns;
+
+namespace Tolerance.Content.Guns;
+
+/// <summary>Thumbnails of guns and their parts for lists.</summary>
+internal static class ModelThumbnails
+{
+    public static readonly (int Width, int Height) GunSize = (512, 224), PartSize = (160, 112), LargePartSize = (720, 480);
+    public static readonly Vector2 ThreeQuarterView = new(12, 25);
+
+    public static Vector2 SideViewOf(GunID gun) => new(GunFraming.PitchOf(gun), 0);
+
+    /// <summary>The placeholder icon shown until a gun's thumbnail is rendered.</summary>
+    public static string IconOf(GunID gun) => gun switch { GunID.COMBATKNIFE => "blade", GunID.TOMAHAWK => "head", GunID.CROSSBOW => "limb", _ => "body" };
+
+    /// <summary>Gives a gun and its parts lazy thumbnails. They show the display model, whose parts are in the same order.</summary>
+    public static void Assign(GunObject gun, GunDisplay display)
+    {
+        string name = gun.itemID.ToString();
+        IEnumerable<PartModel> shown = display.gunDisplayParts.Select(part => part.activePart?.model).OfType<PartModel>();
+        gun.thumbnail = new(() => ThumbnailRenderer.Of(new(name, display.sceneObject, shown, GunSize, SideViewOf(gun.itemID)) { PlaceholderIcon = IconOf(gun.itemID) }));
+        for (int i = 0; i < gun.partsCategories.Count; i++)
+            for (int k = 0; k < gun.partsCategories[i].gunParts.Count; k++)
+            {
+                string icon = gun.partsCategories[i].partCategory.ToString().ToLowerInvariant();
+                PartModel model = display.gunDisplayParts[i].parts[k].model;
+                GunPartData part = gun.partsCategories[i].gunParts[k];
+                Vector2 angle = gun.partsCategories[i].partCategory == PART_CATEGORY.LIMB ? new(48, 62) : ThreeQuarterView;
+                var request = new ThumbnailRequest($"{name} {model.name}", model.sceneObject, [model], PartSize, angle) { PlaceholderIcon = icon };
+                part.thumbnail = new(() => ThumbnailRenderer.Of(request));
+                part.largeThumbnail = new(() => ThumbnailRenderer.Of(request with { Name = request.Name + " large", Size = LargePartSize }));
+            }
+    }
+}

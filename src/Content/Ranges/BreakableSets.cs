@@ -1,0 +1,64 @@
+using Tolerance.Content.Targets;
+using Tolerance.Engine;
+
+namespace Tolerance.Content.Ranges;
+
+/// <summary>The destruction range's sets of breakables: a stack in the middle and two tables of smaller props.</summary>
+internal static class BreakableSets
+{
+    private const string Prefix = "Heaps/";
+    private readonly record struct Placement(string What, float X, float Y, float Z, float Turn = 0);
+
+    private static readonly (string Name, Placement[] Heap)[] All =
+    [
+        ("Crates", [new(Breakables.Crate, -0.54f, 0, 0.05f, 6), new(Breakables.Crate, 0.55f, 0, 0.02f, -5),
+            new(Breakables.Crate, -0.28f, 0.49f, 0, -4), new(Breakables.Crate, 0.27f, 0.49f, 0.04f, 8), new(Breakables.Television, 0, 0.98f, 0, 4),
+            new(Breakables.GasBottle, 1.05f, 0, -0.25f)]),
+        ("Barrels", [new(Breakables.Barrel, -0.6f, 0, 0, 30), new(Breakables.Barrel, 0.05f, 0, 0.1f, 70), new(Breakables.Barrel, 0.7f, 0, 0, 10),
+            new(Breakables.Melon, -0.6f, 0.87f, 0), new(Breakables.Melon, 0.05f, 0.87f, 0.1f, 40), new(Breakables.Melon, 0.7f, 0.87f, 0, 80),
+            new(Breakables.GasBottle, -1.15f, 0, 0.1f)]),
+        ("Screens", [new(Breakables.Crate, -0.68f, 0, 0), new(Breakables.Crate, 0, 0, 0), new(Breakables.Crate, 0.68f, 0, 0),
+            new(Breakables.Television, -0.68f, 0.49f, 0, 8), new(Breakables.Television, 0, 0.49f, 0, -3),
+            new(Breakables.Television, 0.68f, 0.49f, 0, -9), new(Breakables.Television, 0, 0, 0.7f)]),
+        ("Gas", [new(Breakables.GasBottle, -0.5f, 0, 0), new(Breakables.GasBottle, 0, 0, 0.15f, 50), new(Breakables.GasBottle, 0.5f, 0, 0, 20),
+            new(Breakables.Crate, -1.05f, 0, 0.05f, 9), new(Breakables.Crate, 1.05f, 0, 0.05f, -7), new(Breakables.Television, 0, 0, 0.55f)]),
+    ];
+    private static readonly string[] Tableware = [Breakables.Vase, Breakables.GreenBottle, Breakables.Plate, Breakables.Bottle, Breakables.Jug, Breakables.Mug,
+        Breakables.Melon, Breakables.Bottle];
+
+    public static string[] Addresses => [.. All.Select(heap => Prefix + heap.Name)];
+
+    public static void Register()
+    {
+        for (int i = 0; i < All.Length; i++)
+        {
+            int first = i;
+            Assets.RegisterTemplate(Prefix + All[i].Name, () => Build(All[first].Name, All[first].Heap, first));
+        }
+    }
+
+    private static SceneObject Build(string name, Placement[] heap, int first)
+    {
+        var root = new SceneObject(name);
+        foreach (Placement thing in heap) Put(root, thing);
+        // Two tables in front of the stack, one on each side.
+        for (int i = 0; i < 5; i++)
+        {
+            Put(root, new(Tableware[(first * 3 + i) % Tableware.Length], -3.55f + 0.4f * i, 0.665f, -3.4f, i * 40));
+            Put(root, new(Tableware[(first * 3 + i + 5) % Tableware.Length], 2 + 0.4f * i, 0.665f, -3.2f, i * 40));
+        }
+        return root;
+    }
+
+    private static void Put(SceneObject root, Placement thing)
+    {
+        SceneObject made = Assets.Instantiate(thing.What, root.transform);
+        made.transform.SetLocalPose(new(thing.X, thing.Y, thing.Z), Angles.ToRotation(0, thing.Turn, 0));
+        var breakable = made.GetComponent<FractureParent>()!;
+        var body = made.AddComponent<Rigidbody>();
+        (body.mass, body.interpolate) = (thing.What is Breakables.Crate or Breakables.Barrel or Breakables.Television or Breakables.GasBottle ? 8 : 1.2f, true);
+        var breaks = breakable.whole.AddComponent<FractureCollider>();
+        (breaks.parentRef, breaks.fragile) = (breakable, thing.What is not (Breakables.Crate or Breakables.Barrel or Breakables.GasBottle));
+        breakable.explodes = thing.What == Breakables.GasBottle;
+    }
+}

@@ -1,0 +1,185 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using Tolerance.Engine;
+using Tolerance.Engine.Geometry;
+
+namespace Tolerance.Content.Rooms.Outdoors;
+
+/// <summary>A reusable static prop: its mesh and, if it collides, its physics material.</summary>
+internal sealed record StaticProp(Mesh Mesh, PhysicsMaterial? Surface)
+{
+    private CollisionMesh? collision;
+    public CollisionMesh Collision => collision ??= new(Mesh);
+
+    /// <summary>Modelled in centimetres, y up, its front towards +z.</summary>
+    public static StaticProp Draw(string name, PhysicsMaterial? surface, Action<Part> draw)
+    {
+        var part = new Part(name);
+        draw(part);
+        return new(Mesh.FromRoom(part.Pieces.Select(piece => piece.Mesh), name), surface);
+    }
+}
+
+/// <summary>Collects the static geometry of an outdoor level and bakes its lighting, with denser lightmaps near the player.</summary>
+internal sealed class LevelBuilder(string name, Daylight day)
+{
+    private readonly List<(Mesh Form, Matrix4x4 Place)> near = [], far = [];
+    private readonly List<MeshRenderer> shade = [];
+
+    public SceneObject Root { get; } = new(name);
+
+    /// <param name="yaw">Degrees to the right, seen from above.</param>
+    /// <param name="distant">Gets a coarse lightmap.</param>
+    public void Put(StaticProp prop, float x = 0, float y = 0, float z = 0, float yaw = 0, float scale = 1, bool distant = false) =>
+        Put(prop, Matrix4x4.CreateScale(scale) * Matrix4x4.CreateFromQuaternion(Angles.ToRotation(0, yaw, 0)) * Matrix4x4.CreateTranslation(x, y, z),
+            distant);
+
+    public void Put(StaticProp prop, Matrix4x4 matrix, bool distant = false)
+    {
+        (distant ? far : near).Add((prop.Mesh, matrix));
+        if (prop.Surface != null) AddCollider(prop, matrix);
+    }
+
+    /// <summary>Places a prop right in front of the camera, lit per pixel instead of by lightmap.</summary>
+    public void PutClose(StaticProp prop, float x, float y, float z, float yaw)
+    {
+        var matrix = Matrix4x4.CreateFromQuaternion(Angles.ToRotation(0, yaw, 0)) * Matrix4x4.CreateTranslation(x, y, z);
+        var shown = Show(prop.Mesh, Props.Plain);
+        (shown.transform.localPosition, shown.transform.localRotation, shown.castShadows) = (new(x, y, z), Angles.ToRotation(0, yaw, 0), true);
+        AddCollider(prop, matrix);
+    }
+
+    private void AddCollider(StaticProp prop, Matrix4x4 matrix)
+    {
+        var solid = new SceneObject(prop.Mesh.name, Root.transform);
+        Matrix4x4.Decompose(matrix, out var scale, out var yaw, out var at);
+        (solid.transform.localPosition, solid.transform.localRotation, solid.transform.localScale) = (at, yaw, scale);
+        var collider = solid.AddComponent<MeshCollider>();
+        (collider.mesh, collider.sharedMaterial) = (prop.Collision, prop.Surface);
+    }
+
+    /// <summary>An empty marker for a stand, a target or a cover point.</summary>
+    public Transform AddMarker(string spot, float x, float y, float z, float yaw = 0, Transform? parent = null)
+    {
+        var made = new SceneObject(spot, parent ?? Root.transform).transform;
+        (made.localPosition, made.localRotation) = (new(x, y, z), Angles.ToRotation(0, yaw, 0));
+        return made;
+    }
+
+    /// <summary>Adds scenery without lightmap or collider: distant terrain, plants, water.</summary>
+    public MeshRenderer Show(Mesh mesh, Material material)
+    {
+        var renderer = new SceneObject(mesh.name, Root.transform).AddComponent<MeshRenderer>();
+        (renderer.mesh, renderer.sharedMaterial, renderer.castShadows) = (mesh, material, false);
+        return renderer;
+    }
+
+    public void Show(IEnumerable<Mesh> meshes, Material material)
+    {
+        foreach (var mesh in meshes) Show(mesh, material);
+    }
+
+    /// <summary>Adds emissive geometry such as windows and bulbs, in its vertex colours; modelled like a prop.</summary>
+    public void AddEmissive(string name, float strength, Action<Part> draw)
+    {
+        var renderer = Props.Emissive(Root, name, "#FFFFFF", strength, draw);
+        renderer.sharedMaterial!.name = name;
+    }
+
+    /// <summary>Adds a shadow proxy for the bake, such as the crown of a tree.</summary>
+    public void AddShadowProxy(Mesh mesh)
+    {
+        var renderer = new SceneObject("Shade").AddComponent<MeshRenderer>();
+        renderer.mesh = mesh;
+        shade.Add(renderer);
+    }
+
+    /// <summary>The near shadow casters added so far, plus the given ones.</summary>
+    public Occluders Obstacles(params IEnumerable<Mesh> more) => new([Mesh.Combine("Near", near), .. more]);
+
+    /// <summary>Camera positions along the trail. Its markers must already exist.</summary>
+    public List<Vector3> Viewpoints
+    {
+        get
+        {
+            const float Step = 4;
+            List<Vector3> eyes = [];
+            Vector3? last = null;
+            for (var i = 1; Root.transform.Find($"Trail {i}") is { } stand; i++)
+            {
+                var here = stand.localPosition;
+                if (last is { } from)
+                    for (var (distance, whole) = (Step, Vector3.Distance(from, here)); distance < whole; distance += Step)
+                        eyes.Add(Vector3.Lerp(from, here, distance / whole) + new Vector3(0, 1.6f, 0));
+                eyes.AddRange([here + new Vector3(-0.2f, 1.5f, 0), here + new Vector3(0.2f, 1.7f, 0)]);
+                last = here;
+            }
+            return eyes;
+        }
+    }
+
+    /// <summary>All terrain and buildings added so far.</summary>
+    public Mesh Occluders
+    {
+        get
+        {
+            var land = Root.GetComponentsInChildren<MeshRenderer>(includeInactive: true).Where(static shown => shown.sharedMaterial!.shader == Shader.scenery);
+            return Mesh.Combine("Solid", [.. near, .. far, .. land.Select(static shown => (shown.mesh!, Matrix4x4.Identity))]);
+        }
+    }
+
+    /// <summary>Call last: bakes the lighting of what is visible from the trail.</summary>
+    /// <param name="texel">The lightmap texel size in metres near the player; <paramref name="farTexel"/> is that of distant props.</param>
+    public SceneObject Finish(float texel, float farTexel = 0.6f)
+    {
+        day.AddTo(Root);
+        if (Graphics.isActive)
+        {
+            var eyes = new List<Vector3>();
+            for (var i = 1; Root.transform.Find($"Trail {i}") is { } stand; i++)
+                eyes.AddRange([stand.localPosition + new Vector3(0, 0.9f, 0), stand.localPosition + new Vector3(0, 2, 0)]);
+            Mesh[] close = Split(Mesh.Combine("Near", near), eyes), distant = Split(Mesh.Combine("Far", far), eyes);
+            // Each group is shadowed by the other, and by the culled back faces.
+            if (far.Count > 0) Bake(distant[0], farTexel, 120, [distant[1], .. close]);
+            Bake(close[0], texel, 10, [close[1], .. distant]);
+        }
+        foreach (var renderer in shade) SceneObject.Destroy(renderer.sceneObject);
+        return Root;
+    }
+
+    private void Bake(Mesh lit, float texel, float square, Mesh[] others)
+    {
+        var blockers = Array.ConvertAll(others, static mesh =>
+        {
+            var renderer = new SceneObject("Shade").AddComponent<MeshRenderer>();
+            renderer.mesh = mesh;
+            return renderer;
+        });
+        BakedLighting.Bake(Chunk(lit, square), Root, day.SkyLight, texel, [.. shade, .. blockers]).AddTo(Root, Props.Room);
+        foreach (var blocker in blockers) SceneObject.Destroy(blocker.sceneObject);
+        if (lit.name == "Near")
+            foreach (var renderer in Root.GetComponentsInChildren<MeshRenderer>(includeInactive: true)) renderer.drawsFirst |= renderer.mesh?.name == lit.name;
+    }
+
+    /// <summary>Splits a mesh into faces that can be seen from the trail and the rest.</summary>
+    private static Mesh[] Split(Mesh whole, List<Vector3> eyes)
+    {
+        var (seen, hidden) = RoomBuilder.SplitByFacing(whole, eyes);
+        return [whole.Submesh(seen), whole.Submesh(hidden)];
+    }
+
+    /// <summary>Chunks a mesh on a grid, for frustum culling and front-to-back sorting.</summary>
+    private static Mesh[] Chunk(Mesh whole, float size)
+    {
+        var squares = new Dictionary<(int, int), List<int>>();
+        for (var i = 0; i < whole.Indices.Length; i += 3)
+        {
+            var middle = (whole.Vertices[whole.Indices[i]].Position + whole.Vertices[whole.Indices[i + 1]].Position
+                + whole.Vertices[whole.Indices[i + 2]].Position) / 3;
+            var key = ((int)MathF.Floor(middle.X / size), (int)MathF.Floor(middle.Z / size));
+            if (!squares.TryGetValue(key, out var indices)) squares[key] = indices = [];
+            indices.AddRange(whole.Indices.Slice(i, 3));
+        }
+        return [.. squares.Values.Select(indices => whole.Submesh(CollectionsMarshal.AsSpan(indices)))];
+    }
+}

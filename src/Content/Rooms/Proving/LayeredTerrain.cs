@@ -1,0 +1,81 @@
+using System.Numerics;
+using Tolerance.Content.Effects;
+using Tolerance.Content.Rooms.Outdoors;
+using Tolerance.Engine;
+using Tolerance.Engine.Geometry;
+using VantorFPSRuntime.CoreModules;
+using VantorFPSRuntime.SystemModules;
+
+namespace Tolerance.Content.Rooms.Proving;
+
+/// <summary>The terrain layers, which select footstep sounds. Floors of buildings use their physics material instead.</summary>
+public enum GroundLayer { Grass, Gravel, Mud, Concrete }
+
+/// <summary>Builds layered terrain: its mesh, collider and splat map.</summary>
+internal static class LayeredTerrain
+{
+    private static readonly Grain[] DetailMaps = [Grain.Turf, Grain.Gravel, Grain.Stone, Grain.Concrete];
+
+    /// <summary>Placeholder textures whose names map the layers to footstep sets.</summary>
+    public static readonly Texture[] LayerTextures = [.. Enum.GetNames<GroundLayer>().Select(static name => new PixelTexture(1, 1, [0xFF808080]) { name = name })];
+
+    /// <summary>Adds a lightmapped square of terrain around the origin.</summary>
+    public static void Lay(LevelBuilder site, TerrainGenerator land, Func<float, float, GroundLayer, Vector3> tint, Func<float, float, GroundLayer> cover, float half, float step)
+    {
+        var count = (int)MathF.Round(half * 2 / step);
+        var heights = new float[count + 1, count + 1];
+        for (var row = 0; row <= count; row++)
+            for (var column = 0; column <= count; column++) heights[row, column] = land.HeightAt(column * step - half, row * step - half);
+        var field = new HeightField(new(half * 2), heights);
+        site.Put(new StaticProp(Draw(field, land, tint, cover, half), null));
+
+        var ground = new SceneObject("Terrain", site.Root.transform) { tag = TNC.Terrain };
+        ground.transform.localPosition = new(-half, 0, -half);
+        var solid = ground.AddComponent<TerrainCollider>();
+        (solid.field, solid.sharedMaterial) = (field, ImpactMarks.Dirt);
+        ground.AddComponent<Terrain>().terrainData = new(new(half * 2, field.highest - field.lowest, half * 2), LayerTextures, SplatMap(cover, half));
+    }
+
+    /// <summary>Each triangle gets the detail map of the layer at its centre.</summary>
+    private static Mesh Draw(HeightField field, TerrainGenerator land, Func<float, float, GroundLayer, Vector3> tint, Func<float, float, GroundLayer> cover, float half)
+    {
+        List<Vertex> vertices = [];
+        List<int> indices = [];
+        var known = new Dictionary<(int, int, GroundLayer), int>();
+        for (var row = 0; row < field.rows - 1; row++)
+            for (var column = 0; column < field.columns - 1; column++)
+            {
+                Face((column, row), (column, row + 1), (column + 1, row));
+                Face((column, row + 1), (column + 1, row + 1), (column + 1, row));
+            }
+        return new Mesh("Ground", [.. vertices], [.. indices]);
+
+        void Face((int, int) a, (int, int) b, (int, int) c)
+        {
+            var middle = (new Vector2(a.Item1, a.Item2) + new Vector2(b.Item1, b.Item2) + new Vector2(c.Item1, c.Item2)) / 3 * field.cell;
+            var kind = cover(middle.X - half, middle.Y - half);
+            indices.AddRange([VertexAt(a, kind), VertexAt(b, kind), VertexAt(c, kind)]);
+        }
+
+        int VertexAt((int Column, int Row) at, GroundLayer kind)
+        {
+            if (known.TryGetValue((at.Column, at.Row, kind), out var index)) return index;
+            var position = field.Vertex(at.Column, at.Row) - new Vector3(half, 0, half);
+            var color = Vector3.Clamp(tint(position.X, position.Z, kind), Vector3.Zero, Vector3.One) * 255;
+            var material = new Substance(0xFF000000 | (uint)color.X << 16 | (uint)color.Y << 8 | (uint)color.Z, 0, kind == GroundLayer.Mud ? 0.7f : 1,
+                DetailMaps[(int)kind], kind == GroundLayer.Mud ? 0 : 1);
+            vertices.Add(new(position, land.NormalAt(position.X, position.Z), default, material));
+            return known[(at.Column, at.Row, kind)] = vertices.Count - 1;
+        }
+    }
+
+    /// <summary>The splat map, one sample per square metre.</summary>
+    private static float[,,] SplatMap(Func<float, float, GroundLayer> cover, float half)
+    {
+        var count = (int)(half * 2);
+        var weights = new float[count, count, LayerTextures.Length];
+        for (var row = 0; row < count; row++)
+            for (var column = 0; column < count; column++) weights[row, column, (int)cover(column + 0.5f - half, row + 0.5f - half)] = 1;
+        return weights;
+    }
+}

@@ -1,0 +1,27 @@
+namespace Tolerance.Engine;
+
+/// <summary>Deterministic gradient noise.</summary>
+public static class Noise
+{
+    /// <summary>2D Perlin noise from 0 to 1; 0.5 at integer coordinates.</summary>
+    public static float Perlin(float x, float y)
+    {
+        int column = (int)MathF.Floor(x), row = (int)MathF.Floor(y);
+        (x, y) = (x - column, y - row);
+        float across = Fade(x);
+        float near = float.Lerp(Gradient(column, row, x, y), Gradient(column + 1, row, x - 1, y), across);
+        float far = float.Lerp(Gradient(column, row + 1, x, y - 1), Gradient(column + 1, row + 1, x - 1, y - 1), across);
+        return Math.Clamp(0.5f + float.Lerp(near, far, Fade(y)) * 0.7071f, 0, 1);
+    }
+
+    private static float Fade(float t) => t * t * t * (t * (t * 6 - 15) + 10);
+
+    /// <summary>The dot product of an offset with a lattice point's hashed gradient.</summary>
+    private static float Gradient(int column, int row, float x, float y)
+    {
+        uint hash = (uint)column * 0x9E3779B1 ^ (uint)row * 0x85EBCA77;
+        hash = (hash ^ hash >> 15) * 0x2C1B3C6D;
+        (float sine, float cosine) = MathF.SinCos((hash >> 8) * (MathF.Tau / 0x1000000));
+        return x * cosine + y * sine;
+    }
+}

@@ -1,0 +1,47 @@
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+using VantorFPSRuntime.CoreModules.InputSystem;
+
+namespace Tolerance.Game;
+
+/// <summary>Shows the key bound to an action, and makes it the button's shortcut. Visible only while keyboard and mouse are in use.</summary>
+public sealed class KeyHint : Component
+{
+    /// <summary>The action's name and, for a composite binding, its part.</summary>
+    public string action = "", part = "";
+    public Button? button;
+    private Text label = null!;
+    private InputAction input = null!;
+    private int binding;
+    private string shown = "";
+    private int? mouseButton;
+
+    protected override void Awake()
+    {
+        label = GetComponent<Text>()!;
+        input = InputReceiver.Asset.FindAction("Player/" + action, throwIfNotFound: true)!;
+        binding = Math.Max(0, input.bindings.ToList().FindIndex(bound => bound.name == part));
+    }
+
+    protected override void OnEnable() => input.performed += PressByMouse;
+    protected override void OnDisable() => input.performed -= PressByMouse;
+
+    protected override void Update()
+    {
+        label.enabled = !Input.touching;
+        // The UI consumes mouse buttons while the cursor is over it, so the action doesn't fire.
+        if (mouseButton is { } index && Input.GetMouseButtonDown(index) && Input.pointerOverUI && button is not null && Focus.CanReach(button))
+            button.Press();
+        string path = input.bindings[binding].effectivePath;
+        if (path == shown) return;
+        (shown, mouseButton) = (path, SecondaryButtonOf(path));
+        label.text = ControlPath.DisplayName(path).ToUpperInvariant();
+        if (button is not null) button.shortcut = ControlPath.KeyOf(path);
+    }
+
+    /// <summary>The index of the right or middle mouse button; null for any other control.</summary>
+    public static int? SecondaryButtonOf(string path) => path == ControlPath.OfButton(1) ? 1 : path == ControlPath.OfButton(2) ? 2 : null;
+
+    /// <summary>Button shortcuts cover only keys, so mouse bindings press the button here.</summary>
+    private void PressByMouse(InputContext pressed) { if (button is { shortcut: KeyCode.None, sceneObject.activeInHierarchy: true }) button.Press(); }
+}

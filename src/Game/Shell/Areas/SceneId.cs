@@ -1,0 +1,21 @@
+namespace Tolerance.Game;
+
+/// <summary>The game's scenes. The numeric values are stored in saves and data files.</summary>
+public enum SceneId
+{
+    /// <summary>In the rack room, or while entering a duel.</summary>
+    Between = -1,
+    Menu, Practice, RackRoom, Workshop, Simulator, Destruction, Aimbot, Moving, Melon, Rooftop, Sniper, Shrink, Pid, Trials, ProvingGround,
+}
+
+public static class SceneIds
+{
+    public const string Invalid = "Invalid";
+
+    private static readonly string[] Names = ["Game", "SR_Practice", "Gun Rack Scene", "Gun Building Scene", "Gun Simulation Scene",
+        "SR_Destruction", "SR_Aimbot",
+        "SR_Moving", "SR_Melon", "SR_Rooftop", "SR_Sniper", "SR_Shrink", "SR_PID", "SR_TRIALS", "SR_ProvingGround"];
+
+    /// <summary>The scene's name, or "Invalid" for a value without a scene.</summary>
+    public static string SceneName(this SceneId scene) => scene >= SceneId.Menu && (int)scene < Names.Length ? Names[(int)scene] : Invalid;
+}

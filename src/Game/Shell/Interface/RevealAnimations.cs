@@ -1,0 +1,70 @@
+using System.Numerics;
+using System.Runtime.CompilerServices;
+using Tolerance.Engine.UI;
+
+namespace Tolerance.Game;
+
+/// <summary>Short reveal animations shared by the pages.</summary>
+public static class RevealAnimations
+{
+    private const float TileSeconds = 0.18f, TileStagger = 0.06f, ButtonDelay = 0.2f;
+    private const float LidSeconds = 0.6f, LidOpen = 68;
+
+    /// <summary>Pops tiles in one after another, then shows the continue button.</summary>
+    /// <param name="landed">Called as each tile appears, to play its sound.</param>
+    public static void PopIn(IReadOnlyList<RectTransform> tiles, Component? next = null, Action<int>? landed = null)
+    {
+        for (int i = 0; i < tiles.Count; i++)
+        {
+            int index = i;
+            CenterPivot(tiles[i]);
+            tiles[i].localScale = Vector3.Zero;
+            tiles[i].TweenScale(1, TileSeconds).SetEase(Ease.OutBack).SetDelay(i * TileStagger).OnStart(() => landed?.Invoke(index));
+        }
+        if (next is null) return;
+        next.SetActive(false);
+        Tweens.After(tiles.Count * TileStagger + TileSeconds + ButtonDelay, () => next.SetActive(true), next, "appear");
+    }
+
+    /// <summary>Fades a panel out, replaces its content and fades it back in.</summary>
+    /// <param name="sliding">Slides in from the left during the fade-in.</param>
+    public static void FadeAndRefill(CanvasGroup panel, Action fill, RectTransform? sliding = null)
+    {
+        const float fade = 0.1f, back = 0.2f, distance = 40;
+        Tweens.To(() => panel.alpha, alpha => panel.alpha = alpha, 0, fade, panel, "refill").OnComplete(() =>
+        {
+            fill();
+            Tweens.To(() => panel.alpha, alpha => panel.alpha = alpha, 1, back, panel, "refill");
+            if (sliding is null) return;
+            // Remember the rest position, so that a restart in mid-slide still ends there.
+            StrongBox<float> rest = Resting.GetValue(sliding, static s => new(s.anchoredPosition.X));
+            sliding.anchoredPosition = sliding.anchoredPosition with { X = rest.Value - distance };
+            Tweens.To(() => sliding.anchoredPosition.X, x => sliding.anchoredPosition = sliding.anchoredPosition with { X = x }, rest.Value, back,
+                sliding, "slide")
+                .OnComplete(() => Resting.Remove(sliding));
+        });
+    }
+    private static readonly ConditionalWeakTable<RectTransform, StrongBox<float>> Resting = [];
+
+    /// <summary>Pops up a points label, then hides it.</summary>
+    public static void PopPoints(Text points)
+    {
+        points.SetActive(true);
+        points.transform.localScale = Vector3.One;
+        points.transform.TweenScale(1.7f, 0.7f).SetEase(Ease.OutBack)
+            .OnComplete(() => points.transform.TweenScale(1, 0.5f).OnComplete(() => points.SetActive(false)));
+    }
+
+    /// <summary>Opens a case's lid.</summary>
+    public static void OpenLid(Transform lid, Action? opened = null) =>
+        new Tween(LidSeconds, progress => lid.localRotation = Angles.ToRotation(0, 0, progress * LidOpen), target: lid, channel: "lid")
+            .SetEase(Ease.OutBack).OnComplete(() => opened?.Invoke());
+
+    /// <summary>Centres the pivot without moving the element, so that it scales from its centre.</summary>
+    public static void CenterPivot(RectTransform element)
+    {
+        Vector2 shift = element.size * (new Vector2(0.5f) - element.pivot);
+        element.pivot = new(0.5f);
+        element.anchoredPosition += shift;
+    }
+}

@@ -1,0 +1,100 @@
+using System.Numerics;
+using Tolerance.Engine.UI;
+using Tolerance.Game.Guns;
+
+namespace Tolerance.Game;
+
+/// <summary>Pointer interaction with the gun: highlights the hovered part and forwards presses and drags to it.</summary>
+public sealed class GunPartInteractor : Component, IPointerEnter, IPointerExit, IPointerDown, IPointerUp, IDrag
+{
+    private const float NameAbove = 46;
+    /// <summary>Large parts get a dimmer highlight, which would otherwise wash them out.</summary>
+    private static readonly Color Glow = Color.Hex(0x1B7680u), LargeGlow = Color.Hex(0x0B2C31u);
+    private const float Large = 0.1f;
+
+    public Camera view = null!;
+    /// <summary>Tooltip with the part's name.</summary>
+    public Text partName = null!;
+    [NotCloned] private GunPartPicker? picker;
+    /// <summary>The highlighted materials and their original emission.</summary>
+    private readonly List<(Material Stuff, Color Before)> highlighted = [];
+    private List<GunSimulatorCollider> parts = [];
+    /// <summary>The part under the pointer.</summary>
+    public GunSimulatorCollider? hovered { get; private set; }
+    private Vector2 lastPointer;
+    private bool pointerInside;
+    [NotCloned] private GunObject? gun;
+
+    /// <summary>The part being held.</summary>
+    public GunSimulatorCollider? currentSimPart { get; private set; }
+    public IReadOnlyList<GunSimulatorCollider> Parts => parts;
+    /// <summary>A part is being dragged, or still moves from the last click.</summary>
+    public bool isWorking => currentSimPart is { worksAnyTime: false } || parts.Exists(static part => part is { isMoving: true, worksAnyTime: false });
+
+    public void Bind(GunObject next)
+    {
+        Unbind();
+        parts = [.. InteractiveParts.Of(next)];
+        (gun, picker) = (next, new(next, parts));
+    }
+
+    /// <summary>Releases any held part and stops interacting with the gun.</summary>
+    public void Unbind()
+    {
+        currentSimPart?.OnPointerUp();
+        currentSimPart = null;
+        SetHovered(null);
+        (picker, parts) = (null, []);
+    }
+
+    public void OnPointerEnter(PointerEvent e) => pointerInside = true;
+    public void OnPointerExit(PointerEvent e) => pointerInside = false;
+
+    public void OnPointerDown(PointerEvent e)
+    {
+        if (e.pointerId != 0 || picker?.Find(view, e.position, out Vector3 at) is not { } part) return;
+        SetHovered(part);
+        currentSimPart = part;
+        part.OnPointerDown(at);
+    }
+
+    public void OnDrag(PointerEvent e) => currentSimPart?.OnDrag(view, e.delta);
+
+    public void OnPointerUp(PointerEvent e)
+    {
+        if (currentSimPart is not { } held) return;
+        currentSimPart = null;
+        held.OnPointerUp();
+        // Operating a part must not give the camera momentum or count as a double click.
+        SwipeDetector view = GetComponent<SwipeDetector>()!;
+        (view.dragReleaseMomentum, view.doubleTapped, view.clickCounter) = (0, false, 0);
+    }
+
+    protected override void Update()
+    {
+        Vector2 pointer = Input.mousePosition;
+        if (currentSimPart is null && pointer != lastPointer) SetHovered(pointerInside ? picker?.Find(view, pointer, out _) : null);
+        lastPointer = pointer;
+        if (hovered is not null) {
+            Vector3 position = Util.ScreenToCanvasPosition(partName.canvas!, new(pointer, 0));
+            partName.rectTransform.anchoredPosition = new(position.X, position.Y + NameAbove);
+        }
+    }
+
+    private void SetHovered(GunSimulatorCollider? part)
+    {
+        if (part == hovered) return;
+        foreach ((Material material, Color before) in highlighted) material.SetColor(Material.EmissionColor, before);
+        highlighted.Clear();
+        hovered = part;
+        partName.sceneObject.SetActive(part is not null);
+        if (part is null) return;
+        partName.text = part.name;
+        foreach (MeshRenderer shape in gun!.mechanism.RenderersOf(part.move).Where(shape => shape.transform.parent != gun.chamber))
+            foreach (Material material in shape.materials)
+            {
+                highlighted.Add((material, material.HasProperty(Material.EmissionColor) ? material.GetColor(Material.EmissionColor) : Color.black));
+                material.SetColor(Material.EmissionColor, shape.mesh!.bounds.Size.Length() > Large ? LargeGlow : Glow);
+            }
+    }
+}

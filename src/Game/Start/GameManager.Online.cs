@@ -1,0 +1,47 @@
+using Tolerance.Game.Guns;
+using Tolerance.Game.Online;
+
+namespace Tolerance.Game;
+
+public sealed partial class GameManager
+{
+    /// <summary>Subscribes the shell to the online layer's events.</summary>
+    private void SubscribeToOnlineEvents()
+    {
+        PlayFabManager online = PlayFabManager.instance;
+        NewPlayerCreation.instance.NewPlayer += WelcomeNewPlayer;
+        online.DailiesReady += () => PrepareNews().Forget("Preparing the day's news");
+        online.SessionExpired += () => StartRoutine(DelayedSceneReload(reLoad: true));
+        online.GunSaved += RequestRateApp;
+        online.LoginSettled += () =>
+        {
+            checkForFocus = true;
+            GameStart().Forget("Fetching the store URL");
+        };
+        online.LoggedOut += () =>
+        {
+            // Close these first: each restores the page under it, which is closed below.
+            if (AdsManager.Exists) AdsManager.instance.houseClip.Leave();
+            if (ShopManager.Exists) ShopManager.instance.CloseShop();
+            AreaRouter.instance.Reset();
+            NewsManager.instance.HideNews();
+            UIManager.instance.ForgetPlayer();
+            SettingsManager.instance.CloseSettings();
+            if (ScreenshotController.Exists) ScreenshotController.instance.OnCloseScreenshotReview();
+            if (EngagementProfileManager.Exists) EngagementProfileManager.instance.ForgetPlayer();
+            GunManager.instance.ForgetPlayer().Forget("Forgetting the player's guns");
+        };
+    }
+
+    private static void WelcomeNewPlayer()
+    {
+        SettingsManager.instance.OnNewPlayer();
+        MainMenuManager.instance.Step1Ftue();
+    }
+
+    private async Task PrepareNews()
+    {
+        await Created(Managers.Of<NewsManager>());
+        if (NewsManager.Exists) await NewsManager.instance.Initialize();
+    }
+}
