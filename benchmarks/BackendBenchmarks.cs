@@ -74,9 +74,12 @@ internal static class BackendBenchmarks
     {
         const string numbers = "WITH RECURSIVE n (i) AS (SELECT 0 UNION ALL SELECT i + 1 FROM n WHERE i + 1 < ?1) INSERT INTO ";
         Database database = transaction.Database;
-        database.Run(numbers + "accounts (player, created, name, name_key) SELECT format('%016X', i), ?2, 'Rival ' || i, 'RIVAL ' || i FROM n", Accounts, transaction.Now);
-        database.Run(numbers + "records SELECT format('%016X', i / 10), 0, 'Rack_' || (i % 10), hex(zeroblob(500)), 1, ?2 FROM n", Accounts * 10, transaction.Now);
-        database.Run(numbers + "items SELECT format('%016X', i / 20), 'MainCatelog', 'GUN' || (i % 20), format('%016X', i), 1, ?2, '{}' FROM n", Accounts * 20, transaction.Now);
+        database.Run(numbers + "accounts (player, created, name, name_key) SELECT format('%016X', i), ?2, 'Rival ' || i, 'RIVAL ' || i FROM n", Accounts,
+            transaction.Now);
+        database.Run(numbers + "records SELECT format('%016X', i / 10), 0, 'Rack_' || (i % 10), hex(zeroblob(500)), 1, ?2 FROM n", Accounts * 10,
+            transaction.Now);
+        database.Run(numbers + "items SELECT format('%016X', i / 20), 'MainCatelog', 'GUN' || (i % 20), format('%016X', i), 1, ?2, '{}' FROM n", Accounts * 20,
+            transaction.Now);
         return database.Run(numbers + "statistics SELECT ?3, ?4 - i / ?2, format('%016X', i % ?2), abs(random()) % 400000, i FROM n",
             Accounts * Weeks, Accounts, StatisticNames.Weekly, week);
     });

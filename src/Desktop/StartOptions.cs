@@ -55,7 +55,8 @@ public sealed record StartOptions
                 if (value.Split('x') is [var w, var h] && int.TryParse(w, CultureInfo.InvariantCulture, out int width)
                     && int.TryParse(h, CultureInfo.InvariantCulture, out int height)
                     && width is >= GameWindow.MinimumWidth and <= MaxWindowSize
-                        && height is >= GameWindow.MinimumHeight and <= MaxWindowSize) return this with { Width = width, Height = height, HasExplicitSize = true };
+                        && height is >= GameWindow.MinimumHeight and <= MaxWindowSize) return this with { Width = width, Height = height,
+                        HasExplicitSize = true };
                 problem = $"--size takes a width and a height such as 1600x900, at least {GameWindow.MinimumWidth}x{GameWindow.MinimumHeight}";
                 return this;
             case "--data" when value.Length > 0: return this with { Folder = value };

@@ -28,7 +28,8 @@ internal sealed class GroundSoak(ScriptedInput input, Action frame, int seed)
 
     private readonly Random random = new(seed);
     private readonly FPHealth player = SceneObject.FindAll<FPHealth>().Single();
-    private readonly List<InventorySystem> inventories = [.. World.RootObjects.Select(static top => top.GetComponent<InventorySystem>()).OfType<InventorySystem>()];
+    private readonly List<InventorySystem> inventories =
+        [.. World.RootObjects.Select(static top => top.GetComponent<InventorySystem>()).OfType<InventorySystem>()];
     private readonly Queue<float> heights = new();
     private InventoryItem[] weapons = [];
     private float lastShotAt = float.NegativeInfinity, aliveAt = Time.time;
@@ -77,7 +78,8 @@ internal sealed class GroundSoak(ScriptedInput input, Action frame, int seed)
         List<AIController> all = SceneObject.FindAll<AIController>();
         Vector3 home = Position;
         all.ForEach(static controller => controller.Sleep(true));
-        foreach (AIController controller in all.Where(static controller => controller.GetBehaviours().Any(static behaviour => behaviour is AIShootingBehaviour or AIMeleeCombatBehaviour)))
+        foreach (AIController controller in all.Where(static controller =>
+            controller.GetBehaviours().Any(static behaviour => behaviour is AIShootingBehaviour or AIMeleeCombatBehaviour)))
         {
             Vector3 at = controller.transform.position;
             player.transform.position = Enumerable.Range(0, 24)
@@ -232,7 +234,8 @@ internal sealed class GroundSoak(ScriptedInput input, Action frame, int seed)
     {
         hits++;
         if (!player.IsAlive() && aliveAt >= Time.time - 2 * Time.FrameLength) deaths++;
-        bool aimedAt = SceneObject.FindAll<AIController>().Exists(static controller => (controller.activeBehaviour as AIShootingBehaviour)?.GetTarget() is not null);
+        bool aimedAt = SceneObject.FindAll<AIController>().Exists(static controller =>
+            (controller.activeBehaviour as AIShootingBehaviour)?.GetTarget() is not null);
         bool shot = damage < 10 && (aimedAt || Time.time - lastShotAt < 2), fell = heights.Count > 0 && heights.Max() - Position.Y > 2,
             punched = damage < 15 && SceneObject.Find("Boxer") is { } boxer && Vector3.Distance(boxer.transform.position, Position) < 3,
             blown = SceneObject.FindAll<PhysicsGrenade>().Exists(grenade => Vector3.Distance(grenade.transform.position, Position) < 12);

@@ -46,7 +46,8 @@ internal sealed class Monkey(ScriptedInput input, Func<float, bool> goesOn)
     }
 
     public static bool IsForbidden(Selectable control) =>
-        Array.Exists(Forbidden, name => control.name.Contains(name, StringComparison.OrdinalIgnoreCase) || control.GetComponentInChildren<Text>()?.text == name);
+        Array.Exists(Forbidden, name =>
+            control.name.Contains(name, StringComparison.OrdinalIgnoreCase) || control.GetComponentInChildren<Text>()?.text == name);
 
     private void Press(string name, Action press)
     {

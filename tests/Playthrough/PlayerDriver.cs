@@ -52,7 +52,8 @@ internal sealed class PlayerDriver(ScriptedInput input, Action frame)
         {
             Transform eye = Eye;
             Vector3 direction = eye.InverseTransformPoint(position());
-            var miss = new Vector2(MathF.Atan2(direction.X, direction.Z), -MathF.Atan2(direction.Y, MathF.Sqrt(direction.X * direction.X + direction.Z * direction.Z))) * Angles.ToDegrees;
+            var miss = new Vector2(MathF.Atan2(direction.X, direction.Z),
+                -MathF.Atan2(direction.Y, MathF.Sqrt(direction.X * direction.X + direction.Z * direction.Z))) * Angles.ToDegrees;
             if (miss.Length() < AimTolerance) return true;
             Look(miss * PixelsPerDegree);
             frame();

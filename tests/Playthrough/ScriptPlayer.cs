@@ -224,7 +224,8 @@ public sealed partial class ScriptPlayer : IDisposable
         }
     }
 
-    private static void SetOpponent(GunID gun, float accuracy) => PVPEventManager.instance.selectedBotPreset = new("", gun.ToString(), GunBuild.Default(gun), accuracy);
+    private static void SetOpponent(GunID gun, float accuracy) =>
+        PVPEventManager.instance.selectedBotPreset = new("", gun.ToString(), GunBuild.Default(gun), accuracy);
 
     private string? Spar(SceneId scene, GunID gun, float accuracy, float seconds)
     {
@@ -337,7 +338,8 @@ public sealed partial class ScriptPlayer : IDisposable
         });
         return kind == "presses" ? sweep.DoublePresses(start) : sweep.SignOuts(start);
 
-        string[] SaveFiles() => [.. Directory.GetFiles(options.Folder), .. Directory.GetFiles(Directory.CreateDirectory(Path.Combine(options.Folder, "Config")).FullName)];
+        string[] SaveFiles() =>
+            [.. Directory.GetFiles(options.Folder), .. Directory.GetFiles(Directory.CreateDirectory(Path.Combine(options.Folder, "Config")).FullName)];
     }
 
     private string? RunMonkey(int presses, int seed)

@@ -13,7 +13,8 @@ internal sealed class RewardLedgerQuery(GameTables tables)
         JsonObject achievements = [], missions = [], steps = [];
         foreach (AchievementData achievement in tables.Achievements.AchievementDataList)
         {
-            int count = AchievementRewards.TrackedProgress(player, achievement.EventType) ?? 0, paid = AchievementRewards.PaidTiers(player, achievement.AchievementId);
+            int count = AchievementRewards.TrackedProgress(player, achievement.EventType) ?? 0,
+                paid = AchievementRewards.PaidTiers(player, achievement.AchievementId);
             if (count + paid > 0) achievements[achievement.AchievementId] = new JsonObject { ["Count"] = count, ["PaidTiers"] = paid };
         }
         foreach (MissionEntry mission in tables.Missions.Missions) missions[mission.MissionName] = VerifiedProgress.SinceMidnight(player, mission.Deed);

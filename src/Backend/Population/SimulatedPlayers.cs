@@ -180,5 +180,6 @@ internal sealed class SimulatedPlayers(GameTables tables, Schedule schedule)
     }
 
     private static void WritePass(Transaction transaction, UpdatePass pass) =>
-        transaction.WriteGlobal(PassKey, $"{pass.Next} {pass.At.Ticks} {(pass.Before is { } before ? before.Ticks.ToString(CultureInfo.InvariantCulture) : "-")}");
+        transaction.WriteGlobal(PassKey,
+            $"{pass.Next} {pass.At.Ticks} {(pass.Before is { } before ? before.Ticks.ToString(CultureInfo.InvariantCulture) : "-")}");
 }

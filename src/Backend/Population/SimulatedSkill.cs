@@ -30,7 +30,8 @@ internal sealed class SimulatedSkill(GameTables tables, Schedule schedule)
     public int WeeklyScore(int member, int week, int rank, DateTime now)
     {
         var random = new StableRandom(member, week, 4);
-        double total = tables.WeeklyEvents.Rivals.ScoreAt(rank) * Jitter(new StableRandom(week, 5).NextDouble(), WeekSpread) * Jitter(random.NextDouble(), MemberSpread);
+        double total =
+            tables.WeeklyEvents.Rivals.ScoreAt(rank) * Jitter(new StableRandom(week, 5).NextDouble(), WeekSpread) * Jitter(random.NextDouble(), MemberSpread);
         int runs = Math.Clamp((int)(total / PoorRunScore), 1, MaxRunsPerWeek), visits = (runs + RunsPerVisit - 1) / RunsPerVisit;
         TimeSpan between = (schedule.Weekly.Length - firstPlay - RunsPerVisit * runInterval) / visits;
         DateTime start = schedule.Weekly.StartOf(week) + firstPlay, at = start;

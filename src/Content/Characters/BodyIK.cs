@@ -139,7 +139,8 @@ public static class BodyIK
         head.rotation = look;
     }
 
-    private static readonly Vector3 ThighDirection = Vector3.Normalize(Skeleton.Knee - Skeleton.Hip), ShinDirection = Vector3.Normalize(Skeleton.Ankle - Skeleton.Knee);
+    private static readonly Vector3 ThighDirection = Vector3.Normalize(Skeleton.Knee - Skeleton.Hip),
+        ShinDirection = Vector3.Normalize(Skeleton.Ankle - Skeleton.Knee);
     private static readonly float Thigh = Vector3.Distance(Skeleton.Hip, Skeleton.Knee), Shin = Vector3.Distance(Skeleton.Knee, Skeleton.Ankle);
     private static readonly float UpperArm = Vector3.Distance(Skeleton.Shoulder, Skeleton.Elbow), LowerArm = Vector3.Distance(Skeleton.Elbow, Skeleton.Wrist);
 
@@ -246,7 +247,8 @@ public static class BodyIK
     /// <summary>Curls the fingers: 0 is the bind pose, 1 a fist.</summary>
     private static void Close(Person person, bool right, float fingers, float index, float thumb)
     {
-        Vector3 direction = Mirrored(Skeleton.LowerArmDirection, right), palm = Mirrored(Skeleton.PalmDirection, right), side = Mirrored(Skeleton.ThumbDirection, right);
+        Vector3 direction = Mirrored(Skeleton.LowerArmDirection, right), palm = Mirrored(Skeleton.PalmDirection, right),
+            side = Mirrored(Skeleton.ThumbDirection, right);
         Vector3 curl = Vector3.Normalize(Vector3.Cross(direction, palm)), over = Vector3.Normalize(Vector3.Cross(side, palm));
         Set(Bone.LeftFingers, curl, 68 * fingers);
         Set(Bone.LeftFingerTips, curl, 72 * fingers);

@@ -51,7 +51,8 @@ internal static class BodySdf
     /// <summary>The spine from the hips to the head.</summary>
     public static void SkinSpine(Vector3 p, float weight, BoneWeights into)
     {
-        float spine = Interpolation.SmoothStep(0.99f, 1.14f, p.Y), chest = Interpolation.SmoothStep(1.12f, 1.32f, p.Y), neck = Interpolation.SmoothStep(1.48f, 1.55f, p.Y),
+        float spine = Interpolation.SmoothStep(0.99f, 1.14f, p.Y), chest = Interpolation.SmoothStep(1.12f, 1.32f, p.Y),
+        neck = Interpolation.SmoothStep(1.48f, 1.55f, p.Y),
             head = Interpolation.SmoothStep(1.54f, 1.62f, p.Y);
         into.Add(Bone.Hips, weight * (1 - spine));
         into.Add(Bone.Spine, weight * (spine - chest));
@@ -69,7 +70,8 @@ internal static class BodySdf
         var sleeve = Interpolation.SmoothStep(-0.035f, 0.055f, trunk - MathF.Min(upper, lower));
         // The arm's influence starts early on top of the shoulder and late in the armpit.
         var outward = Vector3.Dot(q - Skeleton.Shoulder, Skeleton.UpperArmDirection);
-        sleeve = MathF.Max(sleeve * Interpolation.SmoothStep(-0.05f, 0.05f, outward), Interpolation.SmoothStep(0.02f, 0.10f, outward) * Interpolation.SmoothStep(-0.01f, 0.03f, trunk - upper));
+        sleeve = MathF.Max(sleeve * Interpolation.SmoothStep(-0.05f, 0.05f, outward),
+            Interpolation.SmoothStep(0.02f, 0.10f, outward) * Interpolation.SmoothStep(-0.01f, 0.03f, trunk - upper));
         var collar = (1 - sleeve) * Interpolation.SmoothStep(0.07f, 0.17f, q.X) * Interpolation.SmoothStep(1.33f, 1.43f, q.Y) * 0.75f;
         SkinSpine(p, 1 - sleeve - collar, into);
         into.Add(Bone.LeftShoulder.On(right), collar);
@@ -78,7 +80,8 @@ internal static class BodySdf
 
     public static void SkinArm(Vector3 q, bool right, float weight, BoneWeights into)
     {
-        var bend = Interpolation.SmoothStep(-0.055f, 0.055f, Vector3.Dot(q - Skeleton.Elbow, Vector3.Normalize(Skeleton.UpperArmDirection + Skeleton.LowerArmDirection)));
+        var bend = Interpolation.SmoothStep(-0.055f, 0.055f,
+            Vector3.Dot(q - Skeleton.Elbow, Vector3.Normalize(Skeleton.UpperArmDirection + Skeleton.LowerArmDirection)));
         var along = Vector3.Dot(q - Skeleton.Elbow, Skeleton.LowerArmDirection);
         var twist = Interpolation.SmoothStep(0.06f, 0.23f, along);
         into.Add(Bone.LeftUpperArm.On(right), weight * (1 - bend));

@@ -28,7 +28,8 @@ public static class Skeleton
     public static readonly Vector3 Hip = new(0.093f, 0.94f, -0.005f), Knee = new(0.106f, 0.505f, 0.012f),
         Ankle = new(0.112f, 0.098f, -0.028f), Ball = new(0.125f, 0.03f, 0.105f);
     /// <summary>The hand's axes. The fingers continue the forearm, the thumb side faces up and in, and the palm faces the other hand.</summary>
-    public static readonly Vector3 ThumbDirection = Across(new(-0.35f, 0.85f, 0.35f), LowerArmDirection), PalmDirection = Vector3.Normalize(Vector3.Cross(LowerArmDirection, ThumbDirection));
+    public static readonly Vector3 ThumbDirection = Across(new(-0.35f, 0.85f, 0.35f), LowerArmDirection),
+        PalmDirection = Vector3.Normalize(Vector3.Cross(LowerArmDirection, ThumbDirection));
 
     private static readonly Vector3[] Positions = MakeBindPose();
 

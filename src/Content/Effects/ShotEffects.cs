@@ -71,7 +71,8 @@ public static class ShotEffects
 
     private static ParticleStyle Sparks(int count, float minSpeed, float maxSpeed) => new()
     {
-        shape = SpriteShape.Spark, burst = count, life = new(0.08f, 0.25f), speed = new(minSpeed, maxSpeed), spread = 30, size = new(0.004f, 0.007f), stretch = 9,
+        shape = SpriteShape.Spark, burst = count, life = new(0.08f, 0.25f), speed = new(minSpeed, maxSpeed), spread = 30, size = new(0.004f, 0.007f),
+        stretch = 9,
         gravity = 6, drag = 4, start = Fire, end = Ember.WithAlpha(0), intensity = 8,
     };
 

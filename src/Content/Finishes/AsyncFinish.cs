@@ -47,7 +47,8 @@ internal sealed class AsyncFinish(CamoID id)
     {
         PixelTexture large = FinishMaps.NewTexture(FinishMaps.Size);
         for (int i = 0; i < large.Pixels.Length; i++)
-            large.Pixels[i] = placeholder.Pixels[i / large.width * placeholder.height / large.height * placeholder.width + i % large.width * placeholder.width / large.width];
+            large.Pixels[i] = placeholder.Pixels[i / large.width * placeholder.height / large.height * placeholder.width
+                + i % large.width * placeholder.width / large.width];
         return large;
     }
 }

@@ -15,7 +15,8 @@ public static class FinishIcons
 
     private static readonly Dictionary<CamoID, Pattern> Animated = new()
     {
-        [CamoID.THE_SUN] = AnimatedPreviews.Sun, [CamoID.SATURN_WAVE] = AnimatedPreviews.Bands, [CamoID.ONYX_WAVE] = AnimatedPreviews.Bands, [CamoID.GALAXY] = AnimatedPreviews.Galaxy,
+        [CamoID.THE_SUN] = AnimatedPreviews.Sun, [CamoID.SATURN_WAVE] = AnimatedPreviews.Bands, [CamoID.ONYX_WAVE] = AnimatedPreviews.Bands,
+        [CamoID.GALAXY] = AnimatedPreviews.Galaxy,
         [CamoID.SINGULARITY] = AnimatedPreviews.Hole, [CamoID.PULSE] = AnimatedPreviews.Contours, [CamoID.CHARGER] = AnimatedPreviews.Charge,
         [CamoID.DEFAULT] = Metals.Coat,
     };
@@ -37,7 +38,8 @@ public static class FinishIcons
             {
                 ref SurfaceSample paint = ref painted[row * size + column];
                 (paint.Metallic, paint.Smoothness) = (entry.Metallic, entry.Smoothness);
-                pattern.Evaluate(new PatternPoint(left + (column + 0.5f) * texel, bottom + (size - row - 0.5f) * texel, pattern.Tile, texel), palette, ref paint);
+                pattern.Evaluate(new PatternPoint(left + (column + 0.5f) * texel, bottom + (size - row - 0.5f) * texel, pattern.Tile, texel), palette,
+                    ref paint);
             }
         });
         var icon = new PixelTexture(size, size);
@@ -59,7 +61,8 @@ public static class FinishIcons
         // Fake environment reflection: bright above, dark below, blurred by roughness.
         float environment = 0.22f + 0.95f * SmoothStep(-0.35f - a, 0.3f + a, 2 * normal.Y * normal.Z + 0.25f * MathF.Sin(position.X * 2.5f));
         Vector3 reflected = Vector3.Lerp(new Vector3(0.04f), color, paint.Metallic) * (environment + specular);
-        Vector3 light = color * (1 - paint.Metallic) * (0.35f + 0.85f * MathF.Max(Vector3.Dot(normal, LightDirection), 0)) + reflected + color * (0.8f * paint.Emission);
+        Vector3 light = color * (1 - paint.Metallic) * (0.35f + 0.85f * MathF.Max(Vector3.Dot(normal, LightDirection), 0)) + reflected
+            + color * (0.8f * paint.Emission);
         light = Vector3.SquareRoot(light / (Vector3.One + light * 0.2f));
         return new Color(light.X, light.Y, light.Z).ToRgba32();
     }

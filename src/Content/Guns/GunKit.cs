@@ -93,7 +93,8 @@ public sealed class GunAssembly : GunAssembler<FittedPart, Mount>
         parts.Add(part);
     }
 
-    protected override IEnumerable<(string, Mount)> SocketsOf(FittedPart part) => part.Part.Sockets.Select(socket => (socket.Key, new Mount(part, socket.Value)));
+    protected override IEnumerable<(string, Mount)> SocketsOf(FittedPart part) =>
+        part.Part.Sockets.Select(socket => (socket.Key, new Mount(part, socket.Value)));
     protected override IEnumerable<(FittedPart, string, bool)> CompanionsOf(FittedPart part) =>
         part.Part.Companions.Select(companion => (new FittedPart(part.Category, companion.Part), companion.Socket, companion.Optional));
     protected override void Omit(FittedPart companion) { }

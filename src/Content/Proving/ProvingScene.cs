@@ -40,7 +40,8 @@ internal static class ProvingScene
         var mainPlayer = ProvingPlayer.Build(ground.transform.FindDeep("Player Start")!, GunItem.Of(GunManager.instance.ChosenBuild, templates.transform));
         IPlayerMotor[] players =
         [
-            mainPlayer, AlternativeControllers.Climber(BeforeLadder(ground.transform.FindDeep("Ladder")!), Armed(GunID.MP5, firesRays: true), mainPlayer.playerCamera),
+            mainPlayer, AlternativeControllers.Climber(BeforeLadder(ground.transform.FindDeep("Ladder")!), Armed(GunID.MP5, firesRays: true),
+                mainPlayer.playerCamera),
             AlternativeControllers.Heavy(ground.transform.FindDeep("Respawn 4")!, Armed(GunID.MB590, firesRays: true), mainPlayer.playerCamera),
             ProvingPlayer.BuildRigidbody(ground.transform.FindDeep("Respawn 3")!, Armed(GunID.SCAR)),
         ];
@@ -63,7 +64,8 @@ internal static class ProvingScene
             else if (thing.name == "Door") Door.Attach(thing.sceneObject);
             else if (thing.name == "Ladder") AddLadder(thing);
             else if (thing.name == "Crate" && thing.GetComponent<Rigidbody>() is not null) MakeGrabbable(thing.sceneObject);
-            else if (thing.name.StartsWith("Pick-up ", StringComparison.Ordinal)) AddPickup(thing.sceneObject, thing.name["Pick-up ".Length..], templates, grenade);
+            else if (thing.name.StartsWith("Pick-up ", StringComparison.Ordinal))
+                AddPickup(thing.sceneObject, thing.name["Pick-up ".Length..], templates, grenade);
             AddInteractions(thing, templates, grenade);
         }
     }

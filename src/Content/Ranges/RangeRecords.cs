@@ -14,7 +14,8 @@ internal static class RangeRecords
     private static Action<Camera> Indoors(float exposure) => camera =>
         (camera.clear, camera.farClip, camera.exposure, camera.saturation) = (ClearMode.Color, 200, exposure, 1);
     private static string[] Spots(string prefix, int count) => [.. Enumerable.Range(1, count).Select(i => prefix + i)];
-    private static TargetTypeSettings[] Practice(float half) => [TargetMovements.Still(), TargetMovements.Sliding(half), TargetMovements.Popping(half), TargetMovements.Turning()];
+    private static TargetTypeSettings[] Practice(float half) =>
+        [TargetMovements.Still(), TargetMovements.Sliding(half), TargetMovements.Popping(half), TargetMovements.Turning()];
 
     /// <summary>Two sets of the shoot house's spots in which no target hides another.</summary>
     private static readonly string[] Windows = Among(1, 2, 3, 5, 6, 7, 10), Yard = Among(3, 7, 8, 9, 10);
@@ -50,7 +51,8 @@ internal static class RangeRecords
                 ("Target Spot 12 3", new(TargetKit.Popup + "White", TargetColorType.WHITE, Practice(0.6f))),
                 ("Target Spot 12 1", new(TargetKit.Popup + "Yellow", TargetColorType.YELLOW, Practice(0.6f))),
                 ("Target Spot 18 2", new(TargetKit.Popup + "Orange", TargetColorType.ORANGE,
-                    [TargetMovements.Still(), TargetMovements.Running(2.2f, 4), TargetMovements.Popping(0.7f), TargetMovements.Turning()]) { Covers = Spots("Target Spot 18 ", 4) }),
+                    [TargetMovements.Still(), TargetMovements.Running(2.2f, 4), TargetMovements.Popping(0.7f), TargetMovements.Turning()]) { Covers =
+                    Spots("Target Spot 18 ", 4) }),
                 ("Target Spot 18 5", new(TargetKit.Popup + "Red", TargetColorType.RED, Practice(0.7f))),
             ],
             Towers = [.. Enumerable.Range(1, 5).Select(lane =>
@@ -70,16 +72,19 @@ internal static class RangeRecords
         },
         new(SceneId.Trials, TrialsCourse.Address, ShootingRangeType.RANGE_3)
         {
-            Name = "Trials", Mode = ShootingRangeData.MODE.TRIALS, SetUpCamera = OutdoorContent.SetUpCamera, Reverb = Surroundings.OpenRange, Trail = Spots("Trail ", 7),
+            Name = "Trials", Mode = ShootingRangeData.MODE.TRIALS, SetUpCamera = OutdoorContent.SetUpCamera, Reverb = Surroundings.OpenRange,
+            Trail = Spots("Trail ", 7),
             Seconds = 15, WavePause = 0.1f,
             Objective = "Clear each bay as fast as you can.", Scoring = TargetColorType.TRIALS,
-            WaveTargets = [new TargetRecord(TargetKit.OnPost + "White", TargetColorType.TRIALS, TargetMovements.Still(), TargetMovements.Sliding(0.9f, 0.9f, 1.3f)).With(health: 75)],
+            WaveTargets = [new TargetRecord(TargetKit.OnPost + "White", TargetColorType.TRIALS, TargetMovements.Still(),
+                TargetMovements.Sliding(0.9f, 0.9f, 1.3f)).With(health: 75)],
             Waves = [.. TrialsCourse.Bays.Select(static (bay, i) =>
                 new WaveRecord(Spots($"Bay {i + 1}/Target ", bay.Targets.Length), (TargetColorType.TRIALS, bay.Targets.Length)) { Stand = $"Trail {i + 1}" })],
         },
         new(SceneId.Rooftop, RooftopDuel.Address, ShootingRangeType.PVP) { SetUpCamera = OutdoorContent.SetUpCamera,
             Reverb = Surroundings.OpenRange, Trail = Spots("Trail ", 5), Covers = Spots("Cover ", 9) },
-        new(SceneId.Sniper, ValleyDuel.Address, ShootingRangeType.PVP) { SetUpCamera = OutdoorContent.SetUpCamera, Reverb = Surroundings.OpenRange, Trail = Spots("Trail ", 4),
+        new(SceneId.Sniper, ValleyDuel.Address, ShootingRangeType.PVP) { SetUpCamera = OutdoorContent.SetUpCamera, Reverb = Surroundings.OpenRange,
+            Trail = Spots("Trail ", 4),
             Covers = Spots("Cover ", 10), BotViewDistance = 320 },
         new RangeRecord(SceneId.Moving, QuarryGallery.Address, ShootingRangeType.EVENT_1)
         {

@@ -23,7 +23,8 @@ public sealed class ReticleShape
         foreach (string step in text.Split(';', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
         {
             try { drawing.Add(step.Split(' ', StringSplitOptions.RemoveEmptyEntries)); }
-            catch (Exception e) when (e is FormatException or IndexOutOfRangeException) { throw new FormatException($"\"{step}\" is not a valid reticle stroke", e); }
+            catch (Exception e) when (e is FormatException or IndexOutOfRangeException) { throw new FormatException($"\"{step}\" is not a valid reticle stroke",
+                e); }
         }
         return drawing;
     }

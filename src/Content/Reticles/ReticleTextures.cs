@@ -27,7 +27,8 @@ public static class ReticleTextures
         float blockRadius = BlockSize * MathF.Sqrt(2) / size;
         Parallel.For(0, squares * squares, square =>
         {
-            int left = square % squares * BlockSize, top = square / squares * BlockSize, right = Math.Min(left + BlockSize, size), bottom = Math.Min(top + BlockSize, size);
+            int left = square % squares * BlockSize, top = square / squares * BlockSize, right = Math.Min(left + BlockSize, size),
+                bottom = Math.Min(top + BlockSize, size);
             float middle = Distance(left + BlockSize / 2f, top + BlockSize / 2f);
             bool plain = MathF.Abs(middle) > softness / 2 + blockRadius;
             for (int row = top; row < bottom; row++)

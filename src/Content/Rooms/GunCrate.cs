@@ -44,7 +44,8 @@ public static class GunCrate
         {
             Assets.RegisterTemplate(Address(crate), () => Build(Skins[crate], crate.ToString()));
             Assets.Register(ShopSprites.AddressOf(crate),
-                () => ThumbnailRenderer.Of(new(crate + " crate", Assets.Load<SceneObject>(Address(crate)), [], (320, 200), new(16, 26)) { PlaceholderIcon = "supply" }));
+                () => ThumbnailRenderer.Of(new(crate + " crate", Assets.Load<SceneObject>(Address(crate)), [], (320, 200),
+                    new(16, 26)) { PlaceholderIcon = "supply" }));
         }
         Assets.RegisterTemplate(Supply, static () => Build(Skins[GunCrateID.MILITIA], "SUPPLY"));
     }

@@ -17,7 +17,8 @@ internal static class GunsmithWall
     ];
     private static readonly (float X, float Width, float Height, Substance Stuff)[] Boxes =
     [
-        (-150, 22, 18, RoomMaterials.Slate), (-124, 26, 22, RoomMaterials.Green), (-92, 24, 25, RoomMaterials.Rust), (-58, 20, 14, RoomMaterials.Card), (-8, 18, 20, RoomMaterials.Slate),
+        (-150, 22, 18, RoomMaterials.Slate), (-124, 26, 22, RoomMaterials.Green), (-92, 24, 25, RoomMaterials.Rust), (-58, 20, 14, RoomMaterials.Card),
+        (-8, 18, 20, RoomMaterials.Slate),
         (14, 34, 26, RoomMaterials.Rust),
         (52, 20, 15, RoomMaterials.Green), (100, 26, 23, RoomMaterials.Card), (130, 30, 18, RoomMaterials.Slate),
     ];

@@ -92,7 +92,8 @@ public static class RackRoom
         var part = new Part("board");
         part.At(index * Spacing * 100, BoardMiddle * 100, 0, () =>
         {
-            var (field, frame, upright) = continental ? (RoomMaterials.Cloth, RoomMaterials.WalnutRail, RoomMaterials.Walnut) : (RoomMaterials.PegBoard, RoomMaterials.Oak, RoomMaterials.OakUpright);
+            var (field, frame, upright) = continental ? (RoomMaterials.Cloth, RoomMaterials.WalnutRail, RoomMaterials.Walnut)
+                : (RoomMaterials.PegBoard, RoomMaterials.Oak, RoomMaterials.OakUpright);
             part.Slab(field, Shape.Rect(-126, -76, 252, 152), 0, 1.5f, 0);
             foreach (var y in new[] { -82f, 76f }) part.Slab(frame, Shape.Rect(-132, y, 264, 6), 0, 4, 0.4f);
             foreach (var x in new[] { -132f, 126f }) part.Slab(upright, Shape.Rect(x, -76, 6, 152), 0, 4, 0.4f);

@@ -125,7 +125,8 @@ internal static class SetDressing
     }
 
     /// <summary>A screen on an arm.</summary>
-    public static void Monitor(SceneObject room, string name, TargetArtwork texture, float x, float y, float z, float degrees, float width, float brightness = 1.4f)
+    public static void Monitor(SceneObject room, string name, TargetArtwork texture, float x, float y, float z, float degrees, float width,
+        float brightness = 1.4f)
     {
         var holder = TargetParts.Node(room, name, x, y, z);
         holder.transform.localRotation = Angles.ToRotation(0, degrees, 0);

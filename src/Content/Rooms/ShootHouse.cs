@@ -69,7 +69,8 @@ public static class ShootHouse
         void Bulb(float x, float y, float z, string color, float strength)
         {
             Lamps.Point(room, "Bulb", color, strength, new(x, y, z), 0.12f, 8);
-            Props.Emissive(room, "Bulb", color, 12, part => part.UprightLathe(RoomMaterials.Glow, x * 100, y * 100 + 4, z * 100, "0,0 1,4 4,6:2 8,5:2 12,2 12,0", 14));
+            Props.Emissive(room, "Bulb", color, 12, part =>
+                part.UprightLathe(RoomMaterials.Glow, x * 100, y * 100 + 4, z * 100, "0,0 1,4 4,6:2 8,5:2 12,2 12,0", 14));
         }
     }
 
@@ -113,7 +114,8 @@ public static class ShootHouse
         {
             part.Put(side * HallWidth, 0, -60, side * -90, () => part.Shelves(RoomMaterials.Girder, 380, 13 + side * 6));
             part.Put(side * (HallWidth - 70), 0, 330, 0,
-                () => { for (var i = 0; i < 14; i++) part.Post(i % 3 == 0 ? RoomMaterials.PlywoodDark : RoomMaterials.Plywood, i * 5 % 7, i * 3.4f, i * 3 % 5, 122, 3, 240); });
+                () => { for (var i = 0; i < 14; i++) part.Post(i % 3 == 0
+                    ? RoomMaterials.PlywoodDark : RoomMaterials.Plywood, i * 5 % 7, i * 3.4f, i * 3 % 5, 122, 3, 240); });
         }
         // The instructors' cabin, with lit windows.
         part.Sheet(RoomMaterials.SteelPaint, Shape.Rect(-330, 380, 660, 200) - Shape.Rect(-300, 430, 180, 90) - Shape.Rect(-90, 430, 180, 90)
@@ -127,7 +129,8 @@ public static class ShootHouse
     }
 
     // No two sheets have the same tone.
-    private static readonly Substance[] Sheets = [RoomMaterials.Plywood, RoomMaterials.Plywood with { Rgb = 0xFFA98A5E }, RoomMaterials.Plywood with { Rgb = 0xFF92734C }];
+    private static readonly Substance[] Sheets =
+        [RoomMaterials.Plywood, RoomMaterials.Plywood with { Rgb = 0xFFA98A5E }, RoomMaterials.Plywood with { Rgb = 0xFF92734C }];
 
     private static void DrawHouse(Part part)
     {
@@ -146,7 +149,8 @@ public static class ShootHouse
         Boards(Shape.Rect(-W, 0, 2 * W, Wall), End, RoomMaterials.PlywoodDark);
         foreach (var x in new[] { -W, -118f, 118, W })
         {
-            part.SideSheet(x is -118 or 118 ? RoomMaterials.Plywood : RoomMaterials.PlywoodDark, Shape.Rect(Front + 2, 0, Middle - Front - 2, Wall), x + 0.9f, 1.8f);
+            part.SideSheet(x is -118 or 118
+                ? RoomMaterials.Plywood : RoomMaterials.PlywoodDark, Shape.Rect(Front + 2, 0, Middle - Front - 2, Wall), x + 0.9f, 1.8f);
             part.SideSheet(RoomMaterials.PlywoodDark, Shape.Rect(Middle + 2, 0, End - Middle, Wall), x + 0.9f, 1.8f);
         }
         foreach (var z in new[] { Front, Middle, End }) part.Block(RoomMaterials.Stud, -W - 4, Wall, z - 4, 2 * W + 8, 5, 11);
@@ -208,7 +212,8 @@ public static class ShootHouse
             foreach (var x in new[] { -46f, 46 }) part.Post(RoomMaterials.Cloth, x, 44, -6, 86, 10, 62);
         });
         part.Block(RoomMaterials.Carpet, -520, 0, 640, 300, 0.8f, 190);
-        foreach (var (x, y, w, h, material) in new[] { (-470f, 150f, 70f, 50f, RoomMaterials.Green), (-370, 160, 44, 56, RoomMaterials.Slate), (-300, 146, 60, 44, RoomMaterials.Card) })
+        foreach (var (x, y, w, h, material) in new[] { (-470f, 150f, 70f, 50f, RoomMaterials.Green), (-370, 160, 44, 56, RoomMaterials.Slate),
+            (-300, 146, 60, 44, RoomMaterials.Card) })
         {
             part.Block(RoomMaterials.Oak, x - 4, y - 4, Middle - 2, w + 8, h + 8, 1);
             part.Block(material, x, y, Middle - 3, w, h, 1);
@@ -241,13 +246,15 @@ public static class ShootHouse
         foreach (var x in new[] { -84f, 80 }) part.At(x, 188, -558, () => part.Block(RoomMaterials.Stud, 0, 0, -1, 5, 58, 5), roll: 48);
         part.Put(58, 0, 574, 76, () => { part.Block(RoomMaterials.Green, 0, 2, 0, 112, 208, 4); part.Block(RoomMaterials.Brass, 98, 100, -4, 4, 4, 4); });
         // Curtains and flower boxes make it a home.
-        foreach (var (x, w, material) in new[] { (-518f, 26f, RoomMaterials.Chalk), (-298, 26, RoomMaterials.Chalk), (264, 26, RoomMaterials.Chalk), (484, 26, RoomMaterials.Chalk) })
+        foreach (var (x, w, material) in new[] { (-518f, 26f, RoomMaterials.Chalk), (-298, 26, RoomMaterials.Chalk), (264, 26, RoomMaterials.Chalk),
+            (484, 26, RoomMaterials.Chalk) })
             for (var i = 0; i < 4; i++) part.Block(material, x + i * w / 4, 84, 572 + i % 2 * 3, w / 4, 118, 2);
         foreach (var x in new[] { -470f, 312 })
         {
             part.Block(RoomMaterials.Stud, x, 52, 536, 150, 17, 18);
             for (var i = 0; i < 9; i++)
-                part.UprightLathe(i % 3 == 0 ? RoomMaterials.LabOrange : RoomMaterials.Carpet, x + 12 + i * 16, 67, 545 + i % 2 * 4, "0,0 2,6 7,8 12,5 14,0", 6);
+                part.UprightLathe(i % 3 == 0
+                    ? RoomMaterials.LabOrange : RoomMaterials.Carpet, x + 12 + i * 16, 67, 545 + i % 2 * 4, "0,0 2,6 7,8 12,5 14,0", 6);
         }
         // A car sawn from boards.
         part.Put(-430, 0, 420, 10, () =>
@@ -267,12 +274,14 @@ public static class ShootHouse
             part.Put(x, 0, z, turn, () =>
             {
                 part.Post(RoomMaterials.Plywood, 0, 0, 0, 170, 104, 2);
-                foreach (var stud in new[] { -82f, 0, 82 }) { part.Post(RoomMaterials.Stud, stud, 0, 5, 7, 108, 7); part.Post(RoomMaterials.Stud, stud, 0, 26, 7, 6, 50); }
+                foreach (var stud in new[] { -82f, 0, 82 })
+                    { part.Post(RoomMaterials.Stud, stud, 0, 5, 7, 108, 7); part.Post(RoomMaterials.Stud, stud, 0, 26, 7, 6, 50); }
                 part.Post(RoomMaterials.LabOrange, 0, 84, -1.2f, 170, 8, 0.3f);
             });
         for (var i = 0; i < 4; i++)
             part.UprightLathe(RoomMaterials.Asphalt, 610 + i % 2 * 3, i * 19, 470, "0,14 0,26:5 1,30:3 17,30:3 18,26:5 18,14 16,14 9,24 2,14 0,14", 20);
-        for (var i = 0; i < 3; i++) part.UprightLathe(RoomMaterials.Asphalt, 548 + i * 2, i * 19, 508, "0,14 0,26:5 1,30:3 17,30:3 18,26:5 18,14 16,14 9,24 2,14 0,14", 20);
+        for (var i = 0; i < 3; i++)
+            part.UprightLathe(RoomMaterials.Asphalt, 548 + i * 2, i * 19, 508, "0,14 0,26:5 1,30:3 17,30:3 18,26:5 18,14 16,14 9,24 2,14 0,14", 20);
         foreach (var (x, z, material) in new[] { (-610f, 470f, RoomMaterials.Rust), (-560, 512, RoomMaterials.Slate) })
             part.UprightLathe(material, x, 0, z, "0,0 0,29 3,30 28,29 30,30.5 32,29 56,29 58,30.5 60,29 84,29 87,30 87,27 85,27 85,0", 20);
         for (var row = 0; row < 3; row++)

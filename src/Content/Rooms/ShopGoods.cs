@@ -35,7 +35,8 @@ public static class ShopGoods
     private static Sprite RenderThumbnail(PAYOUT kind, int size)
     {
         string address = Address(kind, size);
-        return ThumbnailRenderer.Of(new(address.Replace('/', ' '), Assets.Load<SceneObject>(address), [], (384, 288), new(22, 32)) { PlaceholderIcon = IconOf(kind) });
+        return ThumbnailRenderer.Of(new(address.Replace('/', ' '), Assets.Load<SceneObject>(address), [], (384, 288),
+            new(22, 32)) { PlaceholderIcon = IconOf(kind) });
     }
 
     private static string IconOf(PAYOUT kind) =>

@@ -66,7 +66,8 @@ public static class Breakables
         : outside;
 
     /// <summary>An upright lathed shape.</summary>
-    private static void Up(Part part, Substance material, string profile, int sides = 0) => part.At(0, 0, 0, () => part.Lathe(material, profile, sides), turn: 90);
+    private static void Up(Part part, Substance material, string profile, int sides = 0) =>
+        part.At(0, 0, 0, () => part.Lathe(material, profile, sides), turn: 90);
 
     // Every board is a piece of its own, so that each breaks by itself.
     internal static void DrawCrate(Part part)
@@ -117,7 +118,8 @@ public static class Breakables
     private static void DrawPlate(Part part) =>
         part.At(0, 126, 0, () => part.Lathe(China, "-8,0 -8,70:4 -16,84 -19,108 -20,116 -22,126:2 -18,130:2 -10,84:6 0,70:4 0,0", 56), turn: -8);
 
-    private static Substance Rim(Vector3 at, Substance material) => MathF.Sqrt((at.Y - 126) * (at.Y - 126) + at.Z * at.Z) is > 100 and < 121 ? BlueGlaze : material;
+    private static Substance Rim(Vector3 at, Substance material) =>
+        MathF.Sqrt((at.Y - 126) * (at.Y - 126) + at.Z * at.Z) is > 100 and < 121 ? BlueGlaze : material;
 
     private static Substance Stripe(Vector3 at, Substance material)
     {

@@ -35,7 +35,8 @@ public class Image : Graphic
         if (sprite_?.texture is not PixelTexture { isPending: true, isComplete: false } loading) return;
         placeholderWeight = 1;
         Sprite shown = sprite_;
-        loading.Completed += () => { if (this.IsAlive() && sprite_ == shown) new Tween(FadeInSeconds, FadeIn, target: this, channel: nameof(placeholderWeight)); };
+        loading.Completed += () =>
+            { if (this.IsAlive() && sprite_ == shown) new Tween(FadeInSeconds, FadeIn, target: this, channel: nameof(placeholderWeight)); };
     }
 
     private void FadeIn(float t)

@@ -7,7 +7,8 @@ namespace Tolerance.Game;
 internal sealed class GunPartPicker
 {
     private const float PickRadius = 11; // pixels at a height of 1080
-    private static readonly Vector2[] SampleDirections = [.. Enumerable.Range(0, 8).Select(i => new Vector2(MathF.Cos(i * MathF.PI / 4), MathF.Sin(i * MathF.PI / 4)))];
+    private static readonly Vector2[] SampleDirections =
+        [.. Enumerable.Range(0, 8).Select(i => new Vector2(MathF.Cos(i * MathF.PI / 4), MathF.Sin(i * MathF.PI / 4)))];
 
     private readonly List<(MeshRenderer Shape, GunSimulatorCollider[] Parts)> shapes = [];
 

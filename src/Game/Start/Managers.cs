@@ -31,7 +31,8 @@ public static class Managers
         },
         new ManagerEntry<DailyRewardManager>(),
         new ManagerEntry<DailyMissionsManager> { MenuPage = (missions => missions.dailyMissionOpen, missions => missions.CloseDailyMissions()) },
-        new ManagerEntry<AchievementManager> { MenuPage = (achievements => achievements.page.IsOpen, achievements => achievements.page.CloseAchievementPage()) },
+        new ManagerEntry<AchievementManager> { MenuPage = (achievements => achievements.page.IsOpen, achievements =>
+            achievements.page.CloseAchievementPage()) },
         new ManagerEntry<NewsManager> { CreateInBackground = true },
         new ManagerEntry<PlayFabManager> { OnStart = online => online.Initialize(), Required = true, InFirstScene = true },
         new ManagerEntry<AdsManager> { OnStart = ads => ads.Initialize() },

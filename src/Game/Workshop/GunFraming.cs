@@ -39,7 +39,8 @@ public sealed class GunFraming(Camera camera, Func<Matrix4x4> gunToWorld)
     public CameraShot Inspection(GunObject gun, RectTransform frame) =>
         CameraShot.Fit(frame, camera, gun.bounds, gunToWorld(), InspectionAngles + OverviewAngle(gun), InspectionFill);
 
-    public CameraShot Exploded(GunObject gun, ExplodedGun parts, RectTransform frame) => CameraShot.Fit(frame, camera, parts.bounds, gunToWorld(), OverviewAngle(gun), 1);
+    public CameraShot Exploded(GunObject gun, ExplodedGun parts, RectTransform frame) =>
+        CameraShot.Fit(frame, camera, parts.bounds, gunToWorld(), OverviewAngle(gun), 1);
 
     public CameraShot Carousel(GunObject gun, CarouselController carousel, RectTransform frame) =>
         CameraShot.Fit(frame, camera, carousel.bounds, carousel.transform.localToWorld, OverviewAngle(gun), 1);

@@ -92,7 +92,8 @@ public sealed partial class WorkshopManager
     /// <summary>Highlights what a click would hit, on the gun and on its label.</summary>
     private void UpdateQuickBuildHover()
     {
-        bool pointing = !Input.touching && swipeDetector.dragVector == Vector2.Zero && PointerDispatcher.HitTest(Input.mousePosition) == swipeDetector.sceneObject;
+        bool pointing = !Input.touching && swipeDetector.dragVector == Vector2.Zero
+            && PointerDispatcher.HitTest(Input.mousePosition) == swipeDetector.sceneObject;
         (int? item, int hovered) = pointing ? PickAt(Input.mousePosition) : (null, -1);
         int open = GetQuickBuildModeLastIndex();
         foreach (GunPartFloatingUI label in floatingLabels) if (label.isHovered) hovered = label.catergoryIndex;

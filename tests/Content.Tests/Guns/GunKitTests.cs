@@ -90,7 +90,8 @@ public sealed class GunKitTests
         Categories(gun).Where(c => c.PartCategory == changed || c.DefaultActivePartIndex >= 0)
             .Select(c => ($"{c.PartCategory}", c.PartCategory == changed ? id! : c.GunParts[c.DefaultActivePartIndex].Id)), coarse);
 
-    private static Func<string, float> Folded(GunAssembly assembly) => move => move == Moves.SightFold && assembly.Parts.Any(f => f.Category == "SIGHT") ? 1 : 0;
+    private static Func<string, float> Folded(GunAssembly assembly) => move =>
+        move == Moves.SightFold && assembly.Parts.Any(f => f.Category == "SIGHT") ? 1 : 0;
 
     /// <summary>The first part that a ray along the bore meets.</summary>
     private static string? Obstacle(GunAssembly assembly, Vector3 eye)

@@ -74,7 +74,8 @@ public sealed class CarriedWeaponTests : IDisposable
                 game.Advance(1.1f);
                 Reequip(inventory, scenario);
                 Assert.True(inventory.IsEquipped() && inventory.equippedTransfrom == held, scenario + ": it isn't in the hands");
-                Assert.True(inventory.container.Children.Count(static thing => thing.sceneObject.activeSelf) == 1, scenario + ": more than one thing is in the hands");
+                Assert.True(inventory.container.Children.Count(static thing => thing.sceneObject.activeSelf) == 1,
+                    scenario + ": more than one thing is in the hands");
                 if (load is null) continue;
                 Assert.True(Owned() + fired == owned, $"{scenario}: {owned} cartridges have become {Owned()} after {fired} shots");
                 if (load.ammoCount == 0) { keys.Key(KeyCode.R); }

@@ -104,7 +104,8 @@ public sealed class StartTests : IDisposable
         MenuGame.Register();
         Assets.Register(missing, () => throw new InvalidOperationException("damaged"));
         Scenes.Load(ShellContent.FirstScene);
-        Assert.True(online.Game.AdvanceUntil(() => ScriptedInput.ShowsText("can't start") && ScriptedInput.ShowsText(missing), seconds: 60), ScriptedInput.Describe());
+        Assert.True(online.Game.AdvanceUntil(() => ScriptedInput.ShowsText("can't start") && ScriptedInput.ShowsText(missing), seconds: 60),
+            ScriptedInput.Describe());
     }
 
     [Fact]

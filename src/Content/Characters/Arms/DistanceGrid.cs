@@ -118,8 +118,10 @@ internal sealed class DistanceGrid
         // Early out: most queries are far from any surface.
         var clear = within / Cell + 1;
         if (squaredDistances[at] > clear * clear * 3) return false;
-        var distance = float.Lerp(float.Lerp(float.Lerp(DistanceAt(at), DistanceAt(at + 1), u), float.Lerp(DistanceAt(at + stride), DistanceAt(at + stride + 1), u), v),
-            float.Lerp(float.Lerp(DistanceAt(above), DistanceAt(above + 1), u), float.Lerp(DistanceAt(above + stride), DistanceAt(above + stride + 1), u), v), w);
+        var distance =
+            float.Lerp(float.Lerp(float.Lerp(DistanceAt(at), DistanceAt(at + 1), u), float.Lerp(DistanceAt(at + stride), DistanceAt(at + stride + 1), u), v),
+            float.Lerp(float.Lerp(DistanceAt(above), DistanceAt(above + 1), u), float.Lerp(DistanceAt(above + stride), DistanceAt(above + stride + 1), u), v),
+                w);
         return distance * Cell < within;
     }
 

@@ -280,7 +280,8 @@ public sealed class FirstPersonArms : Component, IGunHands
         var loading = state.name is { } name && gun.reloadClip is { } clip && name.StartsWith(clip.name, StringComparison.Ordinal);
         bool Is(string step) => loading && state.name.EndsWith(step, StringComparison.Ordinal);
         // An empty gun has its action worked first.
-        toGate = !loading ? 0 : Is("_Load") ? 1 : Is("_Close") ? 1 - Interpolation.SmoothStep(part) : Interpolation.SmoothStep(Is("_Empty") ? 0.88f : 0, 1, part);
+        toGate = !loading ? 0 : Is("_Load") ? 1 : Is("_Close")
+            ? 1 - Interpolation.SmoothStep(part) : Interpolation.SmoothStep(Is("_Empty") ? 0.88f : 0, 1, part);
         fetching = Is("_Load") ? part < pushedIn ? gun.mechanism.Get(Moves.Load) : Interpolation.SmoothStep(pushedIn, 1, part) : Is("_Close") ? fetching : 1;
         turnedToLoad = Math.Clamp(turnedToLoad + (loading && !Is("_Close") ? 1 : -1) * Time.deltaTime / seconds, 0, 1);
         // The gate is turned towards the camera.

@@ -18,7 +18,8 @@ internal static class GloveSdf
     {
         // It narrows to the wrist and is hollow inside.
         var wide = 0.0435f - 0.26f * MathF.Max(0, 0.056f - p.Z);
-        var hollow = 0.004f * Interpolation.SmoothStep(0.03f, 0, MathF.Abs(p.X - 0.004f)) * Interpolation.SmoothStep(0, -0.01f, p.Y) * Drape.Band(p.Z, 0.055f, 0.035f);
+        var hollow = 0.004f * Interpolation.SmoothStep(0.03f, 0, MathF.Abs(p.X - 0.004f)) * Interpolation.SmoothStep(0, -0.01f, p.Y)
+            * Drape.Band(p.Z, 0.055f, 0.035f);
         var body = Sdf.Box(p - new Vector3(0.004f, -0.002f + 0.0025f * MathF.Cos(p.X * 55), 0.049f), new(wide, 0.0150f - hollow, 0.049f), 0.0145f);
         var heel = Sdf.Capsule(p, new(0.019f, -0.008f, 0.019f), new(0.032f, -0.007f, 0.062f), 0.0145f, 0.0125f);
         var knuckles = float.MaxValue;
@@ -81,7 +82,8 @@ internal static class GloveSdf
             }
             // The strip between back and palm is sewn to both: two piped seams along the finger.
             if (q.X > 0.012f && q.X < end + 0.002f)
-                reached -= 0.0008f * (Drape.Band(q.Y, 0.0030f, 0.0011f) + Drape.Band(q.Y, -0.0046f, 0.0011f)) * Interpolation.SmoothStep(0.003f, 0.006f, MathF.Abs(q.Z));
+                reached -= 0.0008f * (Drape.Band(q.Y, 0.0030f, 0.0011f) + Drape.Band(q.Y, -0.0046f, 0.0011f))
+                    * Interpolation.SmoothStep(0.003f, 0.006f, MathF.Abs(q.Z));
             // Padded finger tips.
             if (!back) reached -= 0.0008f * Interpolation.SmoothStep(second + 0.003f, second + 0.006f, q.X);
             // Leather is thicker than cloth: its edge shows at the tip.
@@ -160,7 +162,8 @@ internal static class GloveSdf
         var finger = Finger.All[nearest];
         var q = finger.ToLocal(p);
         float first = finger.LengthTo(1), second = finger.LengthTo(2), reach = nearest == 0 ? 0.020f : 0.0075f;
-        float one = nearest == 0 ? Interpolation.SmoothStep(-0.004f, 0.034f, q.X) * Interpolation.SmoothStep(0.012f, -0.002f, distance - body - 0.004f) : Interpolation.SmoothStep(-0.010f, 0.009f, q.X);
+        float one = nearest == 0 ? Interpolation.SmoothStep(-0.004f, 0.034f, q.X) * Interpolation.SmoothStep(0.012f, -0.002f, distance - body - 0.004f)
+            : Interpolation.SmoothStep(-0.010f, 0.009f, q.X);
         float two = Interpolation.SmoothStep(first - reach * (nearest == 0 ? 0.45f : 1), first + reach * (nearest == 0 ? 0.45f : 1), q.X),
             three = Interpolation.SmoothStep(second - 0.0065f, second + 0.0065f, q.X);
         one = MathF.Max(one, two);

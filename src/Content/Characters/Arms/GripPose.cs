@@ -14,7 +14,8 @@ internal sealed class GripPose
     public const int AngleCount = 20;
 
     /// <summary>A relaxed open hand.</summary>
-    public static readonly float[] Relaxed = [0.1f, 0.15f, 0.1f, 0.25f, 0.35f, 0.2f, 0.32f, 0.42f, 0.25f, 0.40f, 0.5f, 0.3f, 0.45f, 0.5f, 0.3f, 0.2f, 0, 0, 0, 0];
+    public static readonly float[] Relaxed =
+        [0.1f, 0.15f, 0.1f, 0.25f, 0.35f, 0.2f, 0.32f, 0.42f, 0.25f, 0.40f, 0.5f, 0.3f, 0.45f, 0.5f, 0.3f, 0.2f, 0, 0, 0, 0];
     private const float Penetration = 0.0012f; // allowed penetration: gloves compress
 
     /// <summary>Contact spheres on the palm.</summary>
@@ -29,7 +30,8 @@ internal sealed class GripPose
     /// <param name="approach">The sweep's starting distance. <paramref name="overshoot"/> is the allowed overshoot.</param>
     /// <param name="padsFrom">Only contact spheres with a greater x, away from the thumb, stop the sweep.</param>
     /// <param name="press">How far the palm sinks in beyond first contact, for a firm grip.</param>
-    public static GripPose Fit(DistanceGrid surface, bool right, Quaternion rotation, Vector3 at, Vector3 position, Vector3 from, float approach = 0.05f, float overshoot = 0.012f,
+    public static GripPose Fit(DistanceGrid surface, bool right, Quaternion rotation, Vector3 at, Vector3 position, Vector3 from, float approach = 0.05f,
+        float overshoot = 0.012f,
         float padsFrom = -1, float press = 0)
     {
         var grasp = new GripPose { Rotation = rotation };
@@ -82,7 +84,8 @@ internal sealed class GripPose
         Joints(right, finger, joints);
         var radius = Finger.All[finger].Radii;
         for (var i = from; i < 3; i++)
-            if (surface.Overlaps(i == 0 ? Vector3.Lerp(joints[0], joints[1], 0.5f) : joints[i], joints[i + 1], radius[i] - soft, radius[i + 1] - soft)) return true;
+            if (surface.Overlaps(i == 0 ? Vector3.Lerp(joints[0], joints[1], 0.5f) : joints[i], joints[i + 1], radius[i] - soft, radius[i + 1] - soft))
+                return true;
         return false;
     }
 

@@ -91,7 +91,8 @@ internal sealed class GunGrips
         grasp.Wrist.X -= 0.005f;
         grasp.Reach(gun, false, 0, hand + new Vector3(-0.028f, -0.024f, 0.080f), new Vector3(0.1f, 0.1f, 1));
         for (var finger = 1; finger < 5; finger++)
-            (grasp.JointAngles[finger * 3], grasp.JointAngles[finger * 3 + 1], grasp.JointAngles[finger * 3 + 2], grasp.JointAngles[15 + finger]) = (0.72f, 0.85f, 0.45f, 0.08f);
+            (grasp.JointAngles[finger * 3], grasp.JointAngles[finger * 3 + 1], grasp.JointAngles[finger * 3 + 2], grasp.JointAngles[15 + finger]) =
+                (0.72f, 0.85f, 0.45f, 0.08f);
         return grasp;
     }
 

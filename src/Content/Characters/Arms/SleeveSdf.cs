@@ -71,7 +71,8 @@ internal static class SleeveSdf
     public static float Patch(Vector3 p)
     {
         if (p.Y > 0.01f || MathF.Abs(p.Z + Lower) > 0.12f) return 0.04f;
-        return Sdf.SmoothIntersection(Sleeve(p) - 0.0022f, Sdf.Box(new(MathF.Atan2(p.X, -p.Y) * 0.046f, p.Z + Lower - 0.01f, 0), new(0.036f, 0.070f, 1), 0.03f), 0.0015f);
+        return Sdf.SmoothIntersection(Sleeve(p) - 0.0022f, Sdf.Box(new(MathF.Atan2(p.X, -p.Y) * 0.046f, p.Z + Lower - 0.01f, 0), new(0.036f, 0.070f, 1), 0.03f),
+            0.0015f);
     }
 
     public static void SkinWeights(Vector3 p, BoneWeights into)

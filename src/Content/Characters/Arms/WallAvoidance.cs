@@ -22,7 +22,8 @@ internal sealed class WallAvoidance(Transform eye, Transform moved, Vector3 pivo
         penetration += (wanted - penetration) * MathF.Min(Time.deltaTime * Responsiveness, 1);
         if (wanted == 0 && penetration < 0.001f) penetration = 0;
         // Pitches the gun down until what can't be pulled back fits.
-        float back = MathF.Min(penetration, MaxPullBack), ahead = MathF.Max(muzzle.Z - pivot.Z, 0.05f), left = Math.Clamp(1 - (penetration - back) / ahead, 0, 1);
+        float back = MathF.Min(penetration, MaxPullBack), ahead = MathF.Max(muzzle.Z - pivot.Z, 0.05f),
+            left = Math.Clamp(1 - (penetration - back) / ahead, 0, 1);
         var down = Angles.ToRotation(MathF.Min(MathF.Acos(left) * Angles.ToDegrees, MaxPitch), 0, 0);
         moved.SetLocalPose(Vector3.Transform(-pivot, down) - new Vector3(0, 0, back), down);
     }

@@ -70,7 +70,8 @@ internal static class Camouflages
         Weave(point, ref paint);
     }
 
-    private static void Dots(in PatternPoint point, ref SurfaceSample paint, Vector3 color, float spacing, float radius, float clusterSize, float threshold, int seed)
+    private static void Dots(in PatternPoint point, ref SurfaceSample paint, Vector3 color, float spacing, float radius, float clusterSize, float threshold,
+        int seed)
     {
         PatternPoint.Cell dot = point.Voronoi(spacing, seed, 0.7f);
         float ink = point.Coverage(Disc(dot.Offset, radius * (0.55f + 0.45f * dot.RandomAt(1))));

@@ -132,7 +132,8 @@ internal static class Nature
         }
     }
 
-    private static void DrawLeaf(in PatternPoint point, ref SurfaceSample paint, in PatternPoint.Cell leaf, Vector3 color, float length, float halfWidth, float lobes)
+    private static void DrawLeaf(in PatternPoint point, ref SurfaceSample paint, in PatternPoint.Cell leaf, Vector3 color, float length, float halfWidth,
+        float lobes)
     {
         Vector2 at = leaf.Offset.Rotated(leaf.Random);
         at.Y += 0.006f * at.X * at.X - 2;      // bend the leaf

@@ -209,6 +209,7 @@ internal static class Ornaments
     {
         float cell = point.Tile / 26;
         // The lower threshold makes traces along the gun longer than those across it.
-        return new PatternPoint((column + 0.5f) * cell, (row + 0.5f) * cell, point.Tile, point.Texel).Noise(cell * 0.5f, across ? 5 : 9) > (across ? 0.33f : 0.6f);
+        return new PatternPoint((column + 0.5f) * cell, (row + 0.5f) * cell, point.Tile, point.Texel).Noise(cell * 0.5f, across ? 5 : 9) > (across
+            ? 0.33f : 0.6f);
     }
 }

@@ -47,7 +47,8 @@ internal static class GLOCK
             p.Plate(material, Poly("-20,-80:2 21.6,-80:2 22.6,-84.4:1 -21,-84.4:1"), 29.4f, 1.6f);                              // rim around the magazine
         }, turn: Tilt);
         // The frame narrows into a beavertail at the back and continues forward as the dust cover.
-        p.Plate(material, Poly("0,-12.8 179,-12.8:1 179,-24:4 122,-26:8 72,-28:10 62,-38 18,-38 8,-30:12 1,-24:8 -6.6,-20:2.6 -6.6,-16.8:2.4 -1,-13.4:3"), 27, 3.2f);
+        p.Plate(material, Poly("0,-12.8 179,-12.8:1 179,-24:4 122,-26:8 72,-28:10 62,-38 18,-38 8,-30:12 1,-24:8 -6.6,-20:2.6 -6.6,-16.8:2.4 -1,-13.4:3"), 27,
+            3.2f);
         p.Plate(material, Poly("-2,-20 34,-20 34,-58 11.6,-47:8 6,-34:18 0,-24:8"), 23, 7);                                     // rounded web over the hand
         p.Plate(Parkerised, Rect(2, -16, 170, 6), 20.6f, 0.3f);                                                             // rails inside the slide
         p.Plate(material, Poly("40,-30 66,-27 60,-40:9 52,-47:3 42,-52 34,-50"), 19, 3);                                     // undercut behind the guard

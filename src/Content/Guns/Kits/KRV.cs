@@ -77,7 +77,8 @@ internal static class KRV
             // One outline for magazine well, trigger guard and grip.
             var lower = Poly($"-12,-20 -16,-78:3 -62,-82:3 -68,-66:8 -126,-62:10 -142,-104:5 -186,-98:6 -172,-44:20 -182,-10:14 -222,4:8 -222,14 -100,14 -60,-20");
             p.Plate(material, lower - Poly("-78,-26:7 -114,2:9 -122,-14:8 -127,-52:9 -72,-55:9"), 34, MathF.Min(bevel + 0.8f, 4));
-            p.Plate(material, Poly("-74,-30 -118,8 -121,-9:3 -112,-12:2 -92,-12:3 -80,-26:5"), 22, 2);                       // closes the guard above the trigger
+            // closes the guard above the trigger
+            p.Plate(material, Poly("-74,-30 -118,8 -121,-9:3 -112,-12:2 -92,-12:3 -80,-26:5"), 22, 2);
             p.Cheeks(material, Poly("-20,-40:4 -62,-40:4 -64,-76:3 -20,-73:3"), 15, 19.4f, 1.8f);                 // walls of the well
             p.Cheeks(Stippled, Poly("-136,-30:8 -166,-26:8 -176,-90:6 -146,-95:6"), 15.4f, 17.5f, 0.5f);
             p.Plate(material, Poly("-164,-14:6 -194,-10:4 -190,-18:4 -172,-34:8"), 22, 3);                         // tang over the hand

@@ -115,7 +115,8 @@ internal static class M4
 
     private static void Barrel(Part p, float length)
     {
-        p.Lathe(Parkerised, $"0,0 0,12 14,12 14,9.5:1 90,9.5:1 94,8.3 {length - 60},8.3 {length - 58},9:0.5 {length - 18},9:0.5 {Fittings.Thread(length, 7.6f, 2.8f, 16)}");
+        p.Lathe(Parkerised,
+            $"0,0 0,12 14,12 14,9.5:1 90,9.5:1 94,8.3 {length - 60},8.3 {length - 58},9:0.5 {length - 18},9:0.5 {Fittings.Thread(length, 7.6f, 2.8f, 16)}");
         GasBlock(p, length < 300 ? 110 : length > 450 ? 300 : 190);
         Muzzle(p, length);
     }

@@ -168,7 +168,8 @@ internal static class MPX
 
     private static void Solid(Part p)
     {
-        p.Loft(Polymer, 2, Fittings.StockSection(-1, 17, -26, 13, 3), Fittings.StockSection(-30, 17, -30, 15, 2.8f), Fittings.StockSection(-110, 17, -64, 17, 2.8f),
+        p.Loft(Polymer, 2, Fittings.StockSection(-1, 17, -26, 13, 3), Fittings.StockSection(-30, 17, -30, 15, 2.8f),
+            Fittings.StockSection(-110, 17, -64, 17, 2.8f),
             Fittings.StockSection(-212, 16, -104, 18, 3.2f));
         p.Cheeks(Stippled, Poly("-60,9:5 -192,9:5 -192,-20:5 -90,-14:8"), 14, 18.2f, 1);
         p.Pin(Hardware, -176, -74, 5, 37);

@@ -90,7 +90,8 @@ internal static class SCAR
 
     private static void Barrel(Part p, float length, float radius)
     {
-        p.Lathe(Parkerised, $"0,0 0,13 60,13:1 64,{radius + 1.6f} 214,{radius + 1.6f}:1 218,{radius} {length - 18},{radius}:0.6 {Fittings.Thread(length, 7.6f, 3.8f, 16)}");
+        p.Lathe(Parkerised,
+            $"0,0 0,13 60,13:1 64,{radius + 1.6f} 214,{radius + 1.6f}:1 218,{radius} {length - 18},{radius}:0.6 {Fittings.Thread(length, 7.6f, 3.8f, 16)}");
         // The gas block stands in front of the handguard; its valve has a lever.
         p.Slab(Parkerised, Circle(0, 0, 13.4f) + Rect(-8, 0, 16, 30, 3), 222, 252, 1.2f, Face.Front);
         p.At(0, 20, 0, () =>

@@ -97,8 +97,10 @@ internal static class SVD
         var holes = Poly("-38,-30:8 -108,-32:9 -108,-76:10 -92,-86:8 -64,-82:8") + Poly("-132,-36:8 -284,-42:8 -290,-110:8 -280,-112:8 -134,-82:8");
         p.Plate(material, outline - holes, 33, 9);
         // A cheek riser clips over the comb and blends into it at both ends.
-        p.Loft(pad, 2, Fittings.StockSection(-86, -2.4f, -24, 16.8f, 3.2f), Fittings.StockSection(-100, 5, -24, 18.4f, 2.8f), Fittings.StockSection(-116, 9, -25, 18.8f, 2.6f),
-            Fittings.StockSection(-196, 6, -28, 18.8f, 2.6f), Fittings.StockSection(-214, 1, -28, 18.4f, 2.8f), Fittings.StockSection(-228, -7, -28, 16.8f, 3.2f));
+        p.Loft(pad, 2, Fittings.StockSection(-86, -2.4f, -24, 16.8f, 3.2f), Fittings.StockSection(-100, 5, -24, 18.4f, 2.8f),
+            Fittings.StockSection(-116, 9, -25, 18.8f, 2.6f),
+            Fittings.StockSection(-196, 6, -28, 18.8f, 2.6f), Fittings.StockSection(-214, 1, -28, 18.4f, 2.8f),
+                Fittings.StockSection(-228, -7, -28, 16.8f, 3.2f));
         foreach (var x in new[] { -108f, -206f })
             p.At(x, -19 - (x + 108) * 0.03f, 0, () => { p.Plate(Blued, Rect(-4, -5, 8, 10, 1.6f), 39, 0.8f); p.Pin(Hardware, 0, 0, 2, 40); });
         p.Plate(Blued, Poly("-297,-6:3 -303,-6:3 -320,-142:3 -313,-143:3"), 35, 1.6f);

@@ -17,7 +17,8 @@ internal static class Magazines
             ? $"0,0 0,{radius}:0.3 1.2,{radius}:0.2 1.6,{radius - 0.7f} 2.6,{radius} {neck - 4},{radius * 0.95f} {neck},{bulletRadius + 0.4f} {caseLength},{bulletRadius + 0.4f} {caseLength},0"
             : $"0,0 0,{radius}:0.3 1.2,{radius}:0.2 1.6,{radius - 0.6f} 2.6,{radius - 0.1f} {caseLength},{radius - 0.2f} {caseLength},0", sides);
         var end = caseLength + bulletLength;
-        p.Lathe(Copper, $"{caseLength - 1},{bulletRadius} {caseLength + bulletLength * 0.35f},{bulletRadius}:{bulletLength} {end},{bulletRadius * 0.12f} {end},0", sides);
+        p.Lathe(Copper,
+            $"{caseLength - 1},{bulletRadius} {caseLength + bulletLength * 0.35f},{bulletRadius}:{bulletLength} {end},{bulletRadius * 0.12f} {end},0", sides);
     }
 
     /// <summary>A spent case, its rim at x = 0.</summary>

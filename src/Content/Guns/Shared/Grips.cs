@@ -28,7 +28,8 @@ internal static class Grips
     }
 
     /// <summary>The beavertail that fills the corner behind the receiver.</summary>
-    internal static void Tang(Part p, Substance material, float width = 17) => p.Plate(material, Poly("-22,8:2 -10,6 -12,-8 -22,-6:6 -32,5:3 -31,8:1"), width, 3);
+    internal static void Tang(Part p, Substance material, float width = 17) =>
+        p.Plate(material, Poly("-22,8:2 -10,6 -12,-8 -22,-6:6 -32,5:3 -31,8:1"), width, 3);
 
     /// <summary>The base cap of a hollow grip.</summary>
     internal static void Cap(Part p, Substance material, float rake, float depth, float half = 18.6f, float width = 25) => p.At(0, 0, 0, () =>

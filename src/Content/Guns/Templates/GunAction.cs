@@ -38,7 +38,8 @@ internal abstract class GunAction
 
     /// <summary>The inspect animation with the action locked open.</summary>
     public AnimationClip? InspectEmpty => Empty is null ? null
-        : InspectMotion(3.2f, "Inspect_Empty").Animate(Moves.Slide, (0, 1)).Animate(Moves.Bolt, (0, 1)).Animate(Moves.Catch, (0, 1)).Animate(Moves.String, (0, 1));
+        : InspectMotion(3.2f, "Inspect_Empty").Animate(Moves.Slide, (0, 1)).Animate(Moves.Bolt, (0, 1)).Animate(Moves.Catch, (0, 1))
+        .Animate(Moves.String, (0, 1));
 
     protected static AnimationClip InspectMotion(float length, string name = "Inspect") => new AnimationClip(name, length)
         .Rotate(GunTemplates.Body, (0, Vector3.Zero), (0.15f * length, new(-8, -38, 24)), (0.42f * length, new(-10, -44, 30)), (0.6f * length, new(4, 30, -38)),
@@ -129,7 +130,8 @@ internal sealed class BoltAction : GunAction
         .Animate(Moves.BoltHandle, (from, 0), (from + 0.18f, 1), (from + 0.72f, 1), (from + 0.9f, 0))
             .Animate(Moves.Bolt, (from + 0.18f, 0), (from + 0.4f, 1), (from + 0.5f, 1), (from + 0.72f, 0))
         .GunEvent(from + 0.17f, gun => gun.ToggleEmptyBulletAnimObj(true)).GunEvent(from + 0.35f, gun => gun.ToggleEmptyBulletAnimObj(false))
-        .GunEvent(from + 0.1f, gun => gun.BoltEvent()).Rotate(GunTemplates.Body, (from, Vector3.Zero), (from + 0.3f, new(2, 0, -5)), (from + 0.9f, Vector3.Zero));
+        .GunEvent(from + 0.1f, gun =>
+            gun.BoltEvent()).Rotate(GunTemplates.Body, (from, Vector3.Zero), (from + 0.3f, new(2, 0, -5)), (from + 0.9f, Vector3.Zero));
 
     public override AnimationClip AddReload(LayerNode states, string name, PartEntry magazine)
     {
@@ -158,7 +160,8 @@ internal sealed class TubeFed(string piece, float seconds) : GunAction
         float back = float.Lerp(from, to, 0.45f);
         foreach (string moved in new[] { piece, Moves.Bolt }) clip.Animate(moved, (from, 0), (back, 1), (back + 0.04f, 1), (to, 0));
         // The bolt pushes the hammer past full cock and rides over it.
-        return clip.Animate(Moves.Hammer, (0, 1), (from, 1), (float.Lerp(from, back, 0.35f), HammerOvertravel), (float.Lerp(back, to, 0.7f), HammerOvertravel), (to, 0))
+        return clip.Animate(Moves.Hammer, (0, 1), (from, 1), (float.Lerp(from, back, 0.35f), HammerOvertravel), (float.Lerp(back, to, 0.7f), HammerOvertravel),
+            (to, 0))
             .GunEvent(from, gun => gun.ToggleEmptyBulletAnimObj(true)).GunEvent(back - 0.02f, gun => gun.ToggleEmptyBulletAnimObj(false))
             .GunEvent(from, gun => gun.PumpOutEvent()).Call(back, (GunSimulator_Tube rig) => rig.OnPumpBack()).GunEvent(back + 0.04f, gun => gun.PumpInEvent());
     }

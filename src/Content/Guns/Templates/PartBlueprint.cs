@@ -38,7 +38,8 @@ internal sealed class PartBlueprint
         {
             (int node, Matrix4x4 matrix) = piece.Parent is { } parent ? homes[parent] : (0, Matrix4x4.Identity);
             matrix = piece.LocalMatrix * matrix;
-            if (moves ? piece.Name != "" : piece.Name == Moves.SightFold) (node, matrix) = (AddNode(piece.Name, node, matrix, piece.Travel), Matrix4x4.Identity);
+            if (moves ? piece.Name != "" : piece.Name == Moves.SightFold)
+                (node, matrix) = (AddNode(piece.Name, node, matrix, piece.Travel), Matrix4x4.Identity);
             homes[piece] = (node, matrix);
             if (piece.Mesh.Triangles == 0) continue;
             if (!meshes[node].TryGetValue(piece.Cover, out var joined)) meshes[node][piece.Cover] = joined = [];

@@ -34,7 +34,8 @@ internal sealed class BuildThumbnails : IBuildThumbnails
             : new(name, display.sceneObject, parts, ModelThumbnails.GunSize, ModelThumbnails.SideViewOf(build.Gun));
         return cache[(build, portrait)] = ThumbnailRenderer.Of(request with
         {
-            PlaceholderIcon = ModelThumbnails.IconOf(build.Gun), Preload = () => FinishesOf(build), Setup = model => model.GetComponent<GunDisplay>()!.Show(build),
+            PlaceholderIcon = ModelThumbnails.IconOf(build.Gun), Preload = () => FinishesOf(build), Setup = model =>
+                model.GetComponent<GunDisplay>()!.Show(build),
         });
     }
 

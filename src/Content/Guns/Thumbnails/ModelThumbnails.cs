@@ -20,7 +20,8 @@ internal static class ModelThumbnails
     {
         string name = gun.itemID.ToString();
         IEnumerable<PartModel> shown = display.gunDisplayParts.Select(part => part.activePart?.model).OfType<PartModel>();
-        gun.thumbnail = new(() => ThumbnailRenderer.Of(new(name, display.sceneObject, shown, GunSize, SideViewOf(gun.itemID)) { PlaceholderIcon = IconOf(gun.itemID) }));
+        gun.thumbnail = new(() =>
+            ThumbnailRenderer.Of(new(name, display.sceneObject, shown, GunSize, SideViewOf(gun.itemID)) { PlaceholderIcon = IconOf(gun.itemID) }));
         for (int i = 0; i < gun.partsCategories.Count; i++)
             for (int k = 0; k < gun.partsCategories[i].gunParts.Count; k++)
             {

@@ -44,7 +44,8 @@ internal sealed class ThumbnailRenderer : Singleton<ThumbnailRenderer>
     {
         transform.position = Origin;
         camera = new SceneObject("Camera", transform).AddComponent<Camera>();
-        (camera.enabled, camera.postProcessing, camera.background, camera.nearClip, camera.farClip) = (false, false, new(0, 0, 0, 0), CameraDistance / 2, CameraDistance * 2);
+        (camera.enabled, camera.postProcessing, camera.background, camera.nearClip, camera.farClip) =
+            (false, false, new(0, 0, 0, 0), CameraDistance / 2, CameraDistance * 2);
         camera.lightLayers = LightLayer;
         var light = sceneObject.AddComponent<EnvironmentLight>();
         (light.boxes, light.intensity, light.lightLayers) = (EnvironmentLight.ProductRig, 2.2f, LightLayer);

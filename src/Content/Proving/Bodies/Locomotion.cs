@@ -28,16 +28,20 @@ internal static class Locomotion
             .Parameter(FootWeights[0], ParameterKind.Float, 1).Parameter(FootWeights[1], ParameterKind.Float, 1);
         LayerNode baseLayer = built.Layer();
         Condition inAir = new(IsGrounded, Compare.IsNotSet), lands = new(IsGrounded), crouches = new(IsCrouched), stands = new(IsCrouched, Compare.IsNotSet);
-        baseLayer.Blend(Move, StandingBlendTree()).With(FootIKWeights(true)).To("Crouches", Fade, crouches).To("Leaps", 0.1f, new Condition(IsJumped)).To(Fall, 0.25f, inAir)
+        baseLayer.Blend(Move, StandingBlendTree()).With(FootIKWeights(true)).To("Crouches", Fade, crouches).To("Leaps", 0.1f, new Condition(IsJumped))
+            .To(Fall, 0.25f, inAir)
             .To("Turns Right", 0.1f, new Condition(TurnAxis, Compare.Greater)).To("Turns Left", 0.1f, new Condition(TurnAxis, Compare.Less));
         baseLayer.Blend("Crouches", CrouchingBlendTree()).With(FootIKWeights(true)).To(Move, Fade, stands).To(Fall, 0.25f, inAir);
         baseLayer.State("Turns Right", Turn("Turns Right", TurnSpeed)).Then(Move, 0.15f);
         baseLayer.State("Turns Left", Turn("Turns Left", -TurnSpeed)).Then(Move, 0.15f);
         baseLayer.State("Leaps", ClipBaker.Bake("Leaps", 0.35f, false, static (person, time) =>
-            BodyIK.Pose(person, BodyPose.Lerp(Crouched(Gait.At(default, 0), 0.1f), Tucked, Interpolation.SmoothStep(0, 0.3f, time))))).With(FootIKWeights(false)).Then(Fall, 0.2f);
-        baseLayer.State(Fall, ClipBaker.Bake(Fall, 1, true, static (person, _) => BodyIK.Pose(person, Tucked))).With(FootIKWeights(false)).To("Lands", 0.06f, lands);
+            BodyIK.Pose(person, BodyPose.Lerp(Crouched(Gait.At(default, 0), 0.1f), Tucked, Interpolation.SmoothStep(0, 0.3f, time)))))
+            .With(FootIKWeights(false)).Then(Fall, 0.2f);
+        baseLayer.State(Fall, ClipBaker.Bake(Fall, 1, true, static (person, _) => BodyIK.Pose(person, Tucked))).With(FootIKWeights(false))
+            .To("Lands", 0.06f, lands);
         baseLayer.State("Lands", ClipBaker.Bake("Lands", 0.3f, false, static (person, time) => BodyIK.Pose(person,
-            Crouched(Gait.At(default, 0), 0.2f * (1 - Interpolation.SmoothStep(0.05f, 0.3f, time)))))).With(FootIKWeights(true)).Then(Move, 0.15f).To(Fall, 0.25f, inAir);
+            Crouched(Gait.At(default, 0), 0.2f * (1 - Interpolation.SmoothStep(0.05f, 0.3f, time)))))).With(FootIKWeights(true)).Then(Move, 0.15f)
+            .To(Fall, 0.25f, inAir);
         baseLayer.State(FromBelly, ClipBaker.Keyed(FromBelly, GetUpAnimations.FromFace)).With(FootIKWeights(false)).Then(Move, 0.3f);
         baseLayer.State(FromBack, ClipBaker.Keyed(FromBack, GetUpAnimations.FromBack)).With(FootIKWeights(false)).Then(Move, 0.3f);
 

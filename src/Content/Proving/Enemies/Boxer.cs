@@ -30,7 +30,8 @@ internal static class Boxer
         var home = new SceneObject("Boxer's Corner").AddComponent<WayPointMap>();
         home.Add(corner);
         controller.behaviours[Idle].transitions = [new(Chase, Within(ChaseDistance), new TargetVisibleCondition()), new(Chase, new OnTakeDamageCondition())];
-        controller.behaviours[Chase] = new AIFollowBehaviour { fieldOfView = vision, targetBehaviour = GoHome, transitions = [new(Box, Within(Reach + 0.25f))] };
+        controller.behaviours[Chase] =
+            new AIFollowBehaviour { fieldOfView = vision, targetBehaviour = GoHome, transitions = [new(Box, Within(Reach + 0.25f))] };
         controller.behaviours[Box] = new AIMeleeCombatBehaviour
         {
             fieldOfView = vision, attackDistance = Reach,
@@ -41,7 +42,8 @@ internal static class Boxer
         controller.behaviours[GoHome] = new AIPatrolBehaviour
         {
             patrolType = AIPatrolBehaviour.PatrolType.Finite, map = home, tolerance = 1.2f, targetBehaviour = Idle,
-            transitions = [new(Chase, Within(ChaseDistance), new TargetVisibleCondition()), new(Idle, new DelayCondition(1), new OnDestinationReachCondition())],
+            transitions =
+                [new(Chase, Within(ChaseDistance), new TargetVisibleCondition()), new(Idle, new DelayCondition(1), new OnDestinationReachCondition())],
         };
         foreach (string up in (string[])[Chase, Box]) controller.behaviours[up].onEnableEvent.AddListener(() =>
             body.GetComponent<Animator>()!.CrossFadeInFixedTime(new AnimatorState(Locomotion.Guard, 1, 0.3f)));

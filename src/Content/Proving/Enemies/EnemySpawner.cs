@@ -64,7 +64,8 @@ internal sealed class EnemySpawner : Component
             await Jobs.Run(() => Person.MeshOf(Outfit.All[outfit]));
             if (!this.IsAlive()) return;
             if (spawned.Count >= targetCount) break;
-            spawned.Add(Opponent.Spawn(Outfit.All[outfit], gun, ground.FindDeep($"Agent Start {start}")!, BuildRoute(route, firstPoint), covers, usesProjectiles));
+            spawned.Add(Opponent.Spawn(Outfit.All[outfit], gun, ground.FindDeep($"Agent Start {start}")!, BuildRoute(route, firstPoint), covers,
+                usesProjectiles));
         }
         isSpawning = false;
     }

@@ -25,7 +25,8 @@ internal sealed class NearbyCover : CoverMap
         foreach (CoverPoint cover in all)
         {
             Vector3 position = cover.point.position;
-            if (Vector3.Distance(position, transform.position) <= MaxDistance && Vector3.Distance(position, target.position) >= MinRange && cover.IsCover(target)
+            if (Vector3.Distance(position, transform.position) <= MaxDistance && Vector3.Distance(position, target.position) >= MinRange
+                && cover.IsCover(target)
                 && !Physics.Linecast(position + Vector3.UnitY * MuzzleHeight, target.position + Vector3.UnitY * TargetHeight, 1, TriggerQuery.Ignore))
                 usable.Add(cover);
         }

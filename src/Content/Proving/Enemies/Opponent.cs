@@ -25,7 +25,8 @@ using VantorFPSRuntime.AIModules.Conditions;
 internal sealed class Opponent : Component
 {
     private const string Patrol = "Patrol", Notice = "Notice", Fight = "Fight", Flee = "Flee";
-    private const float StartledSeconds = 1.5f, WalkSpeed = 1.5f, SearchSpeed = 2.1f, RunSpeed = 3.6f, SearchDelay = 4, ReloadSeconds = 2.4f, RespawnSeconds = 20;
+    private const float StartledSeconds = 1.5f, WalkSpeed = 1.5f, SearchSpeed = 2.1f, RunSpeed = 3.6f, SearchDelay = 4, ReloadSeconds = 2.4f,
+        RespawnSeconds = 20;
     private const float FleeDistance = 3.5f, StandUpSeconds = 0.45f;
     /// <summary>View distance in metres, on patrol and in combat.</summary>
     private const float PatrolViewDistance = 24, CombatViewDistance = 100;
@@ -196,7 +197,8 @@ internal sealed class Opponent : Component
         vision.viewRadius = CurrentBehaviour == Patrol ? PatrolViewDistance : CombatViewDistance;
         // Hit by an unseen shooter, it turns toward the shot.
         if (player is null && Time.time < startledUntil)
-            transform.rotation = Quaternion.Slerp(transform.rotation, Angles.Look(-HitDirection with { Y = 0 }, Vector3.UnitY), MathF.Min(Time.deltaTime * 6, 1));
+            transform.rotation =
+                Quaternion.Slerp(transform.rotation, Angles.Look(-HitDirection with { Y = 0 }, Vector3.UnitY), MathF.Min(Time.deltaTime * 6, 1));
         controller.GetNavMeshAgent().speed = CurrentBehaviour == Patrol ? WalkSpeed : seeks ? SearchSpeed : RunSpeed;
         controller.GetNavMeshAgent().isStopped = CurrentBehaviour == Notice;
     }

@@ -54,9 +54,11 @@ internal sealed class DamageIndicator : Component
             return stroke;
         })];
         // The shooter's distance, kept upright as the arc rotates.
-        Text distanceLabel = Widgets.Label(hinge, "Distance", "", Style.Label with { align = TextAlign.Center }, Style.Text1).At(Corner.Center, 0, -Radius, 90, 24);
+        Text distanceLabel = Widgets.Label(hinge, "Distance", "", Style.Label with { align = TextAlign.Center }, Style.Text1)
+            .At(Corner.Center, 0, -Radius, 90, 24);
         distanceLabel.sceneObject.AddComponent<UIBillboardEffect>().targetReference = center;
-        (distanceLabel.sceneObject.AddComponent<RectTransformPlacer>().relativeObject, distanceLabel.outline, distanceLabel.outlineColor) = (hinge, 2, Style.Ink9.WithAlpha(0.5f));
+        (distanceLabel.sceneObject.AddComponent<RectTransformPlacer>().relativeObject, distanceLabel.outline, distanceLabel.outlineColor) =
+            (hinge, 2, Style.Ink9.WithAlpha(0.5f));
         var arc = new DamageArc(hinge, strokes, distanceLabel);
         arc.Fade(0);
         return arc;

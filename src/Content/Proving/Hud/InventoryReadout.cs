@@ -36,7 +36,8 @@ internal sealed class InventoryReadout : Component
         (seen.raycastTarget, seen.preserveAspect) = (false, true);
         readout.title = Widgets.Label(readout.tile.transform, "Name", "", Style.Value with { size = 26, minScale = 0.6f }, Style.Text1)
             .At(Corner.TopLeft, 16, 8, 140, 34).sceneObject.AddComponent<WeaponNameReceiver>();
-        readout.kind = Widgets.Label(readout.tile.transform, "Kind", "", Style.Hint with { align = TextAlign.Right }, Style.Text2).At(Corner.TopRight, 16, 8, 130, 34)
+        readout.kind = Widgets.Label(readout.tile.transform, "Kind", "", Style.Hint with { align = TextAlign.Right }, Style.Text2)
+            .At(Corner.TopRight, 16, 8, 130, 34)
             .sceneObject.AddComponent<WeaponTypeReceiver>();
         // The silhouette appears first, then the full thumbnail and the name.
         readout.reveal = readout.tile.sceneObject.AddComponent<CollectionTransition>();

@@ -20,7 +20,8 @@ internal sealed class Door : InteractiveTimeline, IUsePrompt
         layer.State("Rest");
         foreach ((string state, float from, float to) in new[] { (Open, 0f, 1f), (Shut, 1f, 0f) })
             layer.State(state, new AnimationClip(state, Seconds)
-                .Drive("", static (door, amount) => door.GetComponent<Door>()!.SetOpenAmount(amount), new Curve(new CurveKey(0, from), new CurveKey(Seconds, to))));
+                .Drive("", static (door, amount) =>
+                    door.GetComponent<Door>()!.SetOpenAmount(amount), new Curve(new CurveKey(0, from), new CurveKey(Seconds, to))));
         return made;
     }
 

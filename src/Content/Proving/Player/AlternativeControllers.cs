@@ -39,7 +39,8 @@ internal static class AlternativeControllers
         (eye.minAspect, eye.nearClip, eye.vignette, eye.msaaQuality) = (16f / 9, 0.02f, 0.3f, Quality.High);
         controller.cameraControl = new AlternativeLook { camera = eye, hinge = head, model = model, zoomSettings = new(35, 0.2f),
             verticalRotationLimits = new(-86, 86) };
-        (controller.walkSpeed, controller.runSpeed, controller.sprintSpeed, controller.crouchSpeed, controller.zoomSpeed, controller.crouchZoomSpeed, controller.jumpForce,
+        (controller.walkSpeed, controller.runSpeed, controller.sprintSpeed, controller.crouchSpeed, controller.zoomSpeed, controller.crouchZoomSpeed,
+            controller.jumpForce,
             controller.crouchDuration) = (2, 3.8f, 6.2f, 1.7f, 1.8f, 1.2f, 6, 0.3f);
         PlayerView view = PlayerView.Add(eye);
         ProvingPlayer.Equip(controller.sceneObject, view, start, startWeapon);

@@ -54,6 +54,7 @@ internal sealed class LadderIK : InverseKinematic
         rungs.TransformPoint(new(Reach[end].Aside, NearestRung(height + Reach[end].Above, end & 1) - 0.05f, Depth - 0.05f));
     /// <summary>The hand's rotation on a rung: fingers over, thumb under, palm forward.</summary>
     private static Quaternion HandRotation(bool right) =>
-        TwoBoneIK.FromToRotation(ForSide(Skeleton.LowerArmDirection, right), ForSide(Skeleton.ThumbDirection, right), Vector3.Normalize(new(0, 0.85f, 0.5f)), new(right ? -1 : 1, 0, 0));
+        TwoBoneIK.FromToRotation(ForSide(Skeleton.LowerArmDirection, right), ForSide(Skeleton.ThumbDirection, right), Vector3.Normalize(new(0, 0.85f, 0.5f)),
+            new(right ? -1 : 1, 0, 0));
     private static Vector3 ForSide(Vector3 direction, bool right) => right ? direction : Skeleton.Mirror(direction);
 }

@@ -34,7 +34,8 @@ internal sealed class FirstPersonGrenade : Component
         GrenadeThrowSystem thrower = grenade.thrower = held.AddComponent<GrenadeThrowSystem>();
         Transform hand = new SceneObject("Throw Point", held.transform).transform, direction = new SceneObject("Throw Way", held.transform).transform;
         (hand.localPosition, direction.localRotation) = (new(0.12f, 0.05f, 0.55f), Angles.ToRotation(-12, 0, 0));
-        (thrower.throwPoint, thrower.throwDirection, thrower.animationTime, thrower.force, thrower.grenade) = (hand, direction, ThrowSeconds, Force, ProjectileTemplate(templates));
+        (thrower.throwPoint, thrower.throwDirection, thrower.animationTime, thrower.force, thrower.grenade) =
+            (hand, direction, ThrowSeconds, Force, ProjectileTemplate(templates));
         (thrower.inactiveAccess, thrower.inputActionName) = (true, "Player/Quick Grenade");
         var shown = held.AddComponent<GrenadeAnimatorSystem>();
         shown.pushParameter = ArmClips.Hide; // the thrower stays enabled during the draw, so that a quick throw begins at once

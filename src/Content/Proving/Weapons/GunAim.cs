@@ -57,6 +57,7 @@ internal sealed class GunAim
     private void MoveTo(Vector3 position, Vector3 rotation)
     {
         arms.holder.TweenLocalPosition(position, Seconds);
-        arms.holder.TweenLocalRotation(Quaternion.Normalize(Angles.ToRotation(rotation) * Quaternion.Conjugate(Angles.ToRotation(gun.fpsGunHingeRot))), Seconds);
+        arms.holder.TweenLocalRotation(Quaternion.Normalize(Angles.ToRotation(rotation) * Quaternion.Conjugate(Angles.ToRotation(gun.fpsGunHingeRot))),
+            Seconds);
     }
 }

@@ -170,7 +170,8 @@ internal static class FoliageAtlas
                 for (var i = 0; i < 24; i++)
                 {
                     float low = i / 24f, y = 0.72f - 0.5f * low + 0.12f * c.Random();
-                    Crown(c, new(0.13f + 0.74f * c.Random(), y), new Vector2(0.13f, 0.14f) * (0.7f + 0.5f * c.Random()), 190, 0.026f, deep * (0.7f + 0.3f * low),
+                    Crown(c, new(0.13f + 0.74f * c.Random(), y), new Vector2(0.13f, 0.14f) * (0.7f + 0.5f * c.Random()), 190, 0.026f,
+                        deep * (0.7f + 0.3f * low),
                         green * (0.8f + 0.2f * low));
                 }
                 break;
@@ -179,7 +180,8 @@ internal static class FoliageAtlas
                 {
                     float x = c.Random(), y = c.Random() * 1.3f - 0.2f;
                     if (i == 0) c.Fill(wood * 0.75f);
-                    c.Stalk(new(x, y), new(x + 0.02f * (c.Random() - 0.5f), y + 0.08f), new(x + 0.03f * (c.Random() - 0.5f), y + 0.2f), 0.004f + 0.008f * c.Random(),
+                    c.Stalk(new(x, y), new(x + 0.02f * (c.Random() - 0.5f), y + 0.08f), new(x + 0.03f * (c.Random() - 0.5f), y + 0.2f),
+                        0.004f + 0.008f * c.Random(),
                         wood * (0.55f + 0.75f * c.Random()));
                 }
                 break;

@@ -150,7 +150,8 @@ internal sealed class FoliageBuilder
                 outward * 0.8f + Vector3.UnitY * 0.6f, 0.95f, 0.55f + 0.45f * part, inner: 0.4f, sway: length * 0.03f);
             if (i % 5 < 3) Shadow(at + new Vector3(Random(-0.6f, 0.6f) * length, y, Random(-0.6f, 0.6f) * length), length * 0.55f);
         }
-        Vector3 foot = at + Vector3.UnitY * height * 0.74f, up = Vector3.UnitY * height * 0.28f, across = new Vector3(MathF.Cos(turned), 0, MathF.Sin(turned)) * up.Y * wide * 1.5f;
+        Vector3 foot = at + Vector3.UnitY * height * 0.74f, up = Vector3.UnitY * height * 0.28f,
+            across = new Vector3(MathF.Cos(turned), 0, MathF.Sin(turned)) * up.Y * wide * 1.5f;
         for (var i = 0; i < 2; i++, across = new(-across.Z, 0, across.X))
             Quad(foot - across, foot - across + up, foot + across + up, foot + across, Leaf.Fir, tint, Vector3.UnitY, 0.85f, 1);
     }

@@ -135,7 +135,8 @@ internal sealed class FoliageCuller(IReadOnlyList<Vector3> eyes, PixelTexture le
                 }
             }
 
-            static Vector3 Project(Vector3 position) => new((position.X / position.Z + 1) * (Resolution / 2f), (position.Y / position.Z + 1) * (Resolution / 2f), 1 / position.Z);
+            static Vector3 Project(Vector3 position) =>
+                new((position.X / position.Z + 1) * (Resolution / 2f), (position.Y / position.Z + 1) * (Resolution / 2f), 1 / position.Z);
         }
 
         public void CollectVisible()

@@ -166,7 +166,8 @@ public static class MelonFarm
         // Hedges and woods between the fields.
         for (var i = 0; i < 2600; i++)
         {
-            float turn = plants.Random() * MathF.Tau, distance = 80 * MathF.Pow(14, plants.Random()), x = distance * MathF.Sin(turn), z = distance * MathF.Cos(turn);
+            float turn = plants.Random() * MathF.Tau, distance = 80 * MathF.Pow(14, plants.Random()), x = distance * MathF.Sin(turn),
+                z = distance * MathF.Cos(turn);
             float along = MathF.Abs((x + z * 0.3f) / 130 % 1), across = MathF.Abs((z - x * 0.2f) / 95 % 1);
             var wood = Noise.Perlin(x * 0.004f + 7, z * 0.004f) > 0.58f;
             if (z < -60 || !(wood || along < 0.035f || across < 0.05f)) continue;

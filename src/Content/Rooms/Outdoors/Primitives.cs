@@ -43,7 +43,8 @@ internal static class Primitives
     }
 
     /// <summary>A cylinder or cone between any two points.</summary>
-    public static void Tube(this Part part, Substance material, Vector3 from, Vector3 to, float radius, float endRadius = -1, int sides = 10, bool closed = true)
+    public static void Tube(this Part part, Substance material, Vector3 from, Vector3 to, float radius, float endRadius = -1, int sides = 10,
+        bool closed = true)
     {
         if (endRadius < 0) endRadius = radius;
         var (side, up) = Frame(from, to);

@@ -86,7 +86,8 @@ public static class QuarryGallery
         }
         // Leftover blocks.
         foreach (var (x, z, turn, size) in new[] { (-15.5f, 33f, 20f, 0.34f), (-17.5f, 30f, -15f, 0.28f), (16.5f, 35f, 40f, 0.36f),
-            (14.5f, 12f, 65f, 0.2f), (-9f, -13f, 30f, 0.4f), (-11.5f, -15f, -10f, 0.3f), (8.5f, -19f, 12f, 0.45f), (-14f, 14f, 12f, 0.22f), (18f, 24f, -24f, 0.42f) })
+            (14.5f, 12f, 65f, 0.2f), (-9f, -13f, 30f, 0.4f), (-11.5f, -15f, -10f, 0.3f), (8.5f, -19f, 12f, 0.45f), (-14f, 14f, 12f, 0.22f),
+            (18f, 24f, -24f, 0.42f) })
             site.Put(sizes[random.Next(sizes.Length)], x, -0.05f, z, turn, size);
     }
 
@@ -201,7 +202,8 @@ public static class QuarryGallery
         Vector3 On(float x, float z) => new(x, Height(x, z) - 0.05f, z);
         for (var i = 0; i < 260; i++)
         {
-            float turn = plants.Random(-1.9f, 1.9f), distance = plants.Random(1.42f, 2.1f), x = 27 * MathF.Sin(turn) * distance, z = 4 + 43 * MathF.Cos(turn) * distance;
+            float turn = plants.Random(-1.9f, 1.9f), distance = plants.Random(1.42f, 2.1f), x = 27 * MathF.Sin(turn) * distance,
+                z = 4 + 43 * MathF.Cos(turn) * distance;
             var tall = plants.Random(4, 8);
             plants.Billboard(On(x, z) with { Y = 14.5f + plants.Random(0, 2) }, tall, tall, plants.Random() < 0.7f ? Leaf.BroadTree : Leaf.Fir,
                 new(0.85f, 0.9f, 0.7f));
@@ -211,7 +213,8 @@ public static class QuarryGallery
             float x = plants.Random(-20, 20), z = plants.Random(3, 44);
             if (Noise.Perlin(x * 0.3f + 8, z * 0.3f) < 0.56f) continue;
             var size = plants.Random(0.15f, 0.45f);
-            plants.Billboard(On(x, z), size * 1.6f, size, plants.Random() < 0.6f ? Leaf.Straw : Leaf.Weeds, new(0.95f, 0.92f, 0.75f), turn: plants.Random() * 3.14f);
+            plants.Billboard(On(x, z), size * 1.6f, size, plants.Random() < 0.6f
+                ? Leaf.Straw : Leaf.Weeds, new(0.95f, 0.92f, 0.75f), turn: plants.Random() * 3.14f);
         }
         // Bushes along the entrance, behind the player.
         for (var i = 0; i < 26; i++)

@@ -109,7 +109,8 @@ public static class TrialsCourse
             Shape window = bay % 2 == 0 ? Shape.Rect(doorX > 0 ? -420 : 250, 95, 150, 75) : Shape.Rect(doorX > 0 ? -470 : 290, 105, 60, 90),
                 low = Shape.Rect(doorX > 0 ? 330 : -500, 20, 110, 60);
             site.Put(RangeProps.PlyWall(HalfWidth * 200, door, window, low), 0, 0, z);
-            site.Put(RangeProps.NumberBoard((bay + 1).ToString(), bay % 2 == 0 ? OrangeBoard : TealPaint), (doorX + (doorX > 0 ? -215 : 215)) / 100, 1, z - 0.12f);
+            site.Put(RangeProps.NumberBoard((bay + 1).ToString(), bay % 2 == 0 ? OrangeBoard : TealPaint), (doorX + (doorX > 0 ? -215 : 215)) / 100, 1,
+                z - 0.12f);
         }
     }
 
@@ -182,7 +183,8 @@ public static class TrialsCourse
             plants.Fir(On(x, z), tall, new(0.82f, 0.9f, 0.8f), 78);
         for (var i = 0; i < 2400; i++)
         {
-            float turn = plants.Random() * MathF.Tau, distance = 24 * MathF.Pow(14, plants.Random()), x = distance * MathF.Sin(turn), z = distance * MathF.Cos(turn) + 20;
+            float turn = plants.Random() * MathF.Tau, distance = 24 * MathF.Pow(14, plants.Random()), x = distance * MathF.Sin(turn),
+                z = distance * MathF.Cos(turn) + 20;
             if (MathF.Abs(x) < 18 && z > -30 && z < LaneEnd + 8) continue;
             var tall = plants.Random(12, 21);
             plants.Billboard(On(x, z), tall * 0.72f, tall, plants.Random() < 0.5f ? Leaf.Fir : Leaf.Fir2, new(0.8f, 0.86f, 0.76f));

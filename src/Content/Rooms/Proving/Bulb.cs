@@ -24,6 +24,7 @@ internal static class Bulb
         var light = new SceneObject("Light", shade.transform).AddComponent<Light>();
         light.transform.localPosition = new(0, -0.12f, 0);
         (light.type, light.color, light.intensity, light.range, light.radius, light.baked) = (LightType.Point, Color.Hex("#FFD6A6"), strength, 9, 0.08f, true);
-        Props.Emissive(shade, "Bulb", "#FFE2B8", 7, part => part.At(0, -4, 0, () => part.Lathe(RoomMaterials.Glow, "-7,0 -6,2 -3,3.2:1 0,2 2,0", 12), turn: 90));
+        Props.Emissive(shade, "Bulb", "#FFE2B8", 7, part =>
+            part.At(0, -4, 0, () => part.Lathe(RoomMaterials.Glow, "-7,0 -6,2 -3,3.2:1 0,2 2,0", 12), turn: 90));
     }
 }

@@ -135,7 +135,8 @@ internal static class Houses
         var ruin = new StructureBuilder("Ruin");
         void Piece(float px, float pz, float turn, string outline, params (float At, float Width, float Height)[] colliders)
         {
-            ruin.Visual.Put(px, 0, pz, turn, () => { ruin.Visual.Sheet(Brick, Shape.Poly(outline), 0, 17); ruin.Visual.Sheet(Chalky, Shape.Poly(outline), 17, 8); });
+            ruin.Visual.Put(px, 0, pz, turn, () =>
+                { ruin.Visual.Sheet(Brick, Shape.Poly(outline), 0, 17); ruin.Visual.Sheet(Chalky, Shape.Poly(outline), 17, 8); });
             foreach (var (at, width, height) in colliders)
             {
                 var sideways = turn != 0;

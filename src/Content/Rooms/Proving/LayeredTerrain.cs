@@ -17,10 +17,12 @@ internal static class LayeredTerrain
     private static readonly Grain[] DetailMaps = [Grain.Turf, Grain.Gravel, Grain.Stone, Grain.Concrete];
 
     /// <summary>Placeholder textures whose names map the layers to footstep sets.</summary>
-    public static readonly Texture[] LayerTextures = [.. Enum.GetNames<GroundLayer>().Select(static name => new PixelTexture(1, 1, [0xFF808080]) { name = name })];
+    public static readonly Texture[] LayerTextures =
+        [.. Enum.GetNames<GroundLayer>().Select(static name => new PixelTexture(1, 1, [0xFF808080]) { name = name })];
 
     /// <summary>Adds a lightmapped square of terrain around the origin.</summary>
-    public static void Lay(LevelBuilder site, TerrainGenerator land, Func<float, float, GroundLayer, Vector3> tint, Func<float, float, GroundLayer> cover, float half, float step)
+    public static void Lay(LevelBuilder site, TerrainGenerator land, Func<float, float, GroundLayer, Vector3> tint, Func<float, float, GroundLayer> cover,
+        float half, float step)
     {
         var count = (int)MathF.Round(half * 2 / step);
         var heights = new float[count + 1, count + 1];
@@ -37,7 +39,8 @@ internal static class LayeredTerrain
     }
 
     /// <summary>Each triangle gets the detail map of the layer at its centre.</summary>
-    private static Mesh Draw(HeightField field, TerrainGenerator land, Func<float, float, GroundLayer, Vector3> tint, Func<float, float, GroundLayer> cover, float half)
+    private static Mesh Draw(HeightField field, TerrainGenerator land, Func<float, float, GroundLayer, Vector3> tint, Func<float, float, GroundLayer> cover,
+        float half)
     {
         List<Vertex> vertices = [];
         List<int> indices = [];

@@ -69,7 +69,8 @@ public static class ProvingGround
         float rough = Noise.Perlin(x * 0.3f + 5, z * 0.3f) - 0.5f, rim = MathF.Max(MathF.Abs(x), MathF.Abs(z));
         var hill = 5.4f * (1 - SmoothStep(3.6f, 18, Vector2.Distance(new(x, z), Hill) + rough * 1.2f));
         var hollow = 0.85f * (1 - SmoothStep(1.6f, 5.2f, Vector2.Distance(new(x, z), Hollow) + rough));
-        var bank = (2 + rough * 1.1f) * SmoothStep(Edge - 0.6f, Edge + 2.6f, rim) + 16 * (Noise.Perlin(x * 0.012f + 3, z * 0.012f) - 0.35f) * SmoothStep(44, 150, rim)
+        var bank = (2 + rough * 1.1f) * SmoothStep(Edge - 0.6f, Edge + 2.6f, rim)
+            + 16 * (Noise.Perlin(x * 0.012f + 3, z * 0.012f) - 0.35f) * SmoothStep(44, 150, rim)
             + 34 * SmoothStep(120, 520, rim);
         // Ruts and a crown on the road, flat ground below houses and on the apron.
         var built = On(Apron, x, z) ? 1 : SmoothStep(8.5f, 6.5f, Vector2.Distance(new(x, z), Square));
@@ -248,7 +249,8 @@ public static class ProvingGround
         }
         for (var i = 0; i < 1500; i++)
         {
-            float turn = plants.Random() * MathF.Tau, distance = 50 * MathF.Pow(9, plants.Random()), x = distance * MathF.Sin(turn), z = distance * MathF.Cos(turn);
+            float turn = plants.Random() * MathF.Tau, distance = 50 * MathF.Pow(9, plants.Random()), x = distance * MathF.Sin(turn),
+                z = distance * MathF.Cos(turn);
             if (FromRoad(x, z) < 5) continue;
             var tall = plants.Random(11, 19);
             var fir = plants.Random() < 0.55f;
@@ -277,7 +279,8 @@ public static class ProvingGround
         // Reeds around the water.
         for (var i = 0; i < 260; i++)
         {
-            float turn = plants.Random() * MathF.Tau, distance = plants.Random(2.6f, 4.4f), x = Hollow.X + distance * MathF.Sin(turn), z = Hollow.Y + distance * MathF.Cos(turn);
+            float turn = plants.Random() * MathF.Tau, distance = plants.Random(2.6f, 4.4f), x = Hollow.X + distance * MathF.Sin(turn),
+                z = Hollow.Y + distance * MathF.Cos(turn);
             if (MathF.Abs((x - Hollow.X) + (z - Hollow.Y)) < 1.1f) continue; // the walkway
             plants.Billboard(On(x, z), 0.8f, plants.Random(0.5f, 1.15f), Leaf.Straw, new(0.75f, 0.72f, 0.5f), turn: plants.Random() * 3.14f);
         }

@@ -74,7 +74,8 @@ internal sealed class StructureBuilder(string name)
     }
 
     /// <summary>A floor made of rectangles (x, z, width, depth), its upper side at y.</summary>
-    public void Deck(Substance material, PhysicsMaterial surface, float y, float thick, params ReadOnlySpan<(float X, float Z, float Width, float Depth)> fields)
+    public void Deck(Substance material, PhysicsMaterial surface, float y, float thick,
+        params ReadOnlySpan<(float X, float Z, float Width, float Depth)> fields)
     {
         Shape? all = null;
         foreach (var (x, z, width, depth) in fields)
@@ -143,7 +144,8 @@ internal sealed class StructureBuilder(string name)
         foreach (var solid in colliders)
         {
             var box = new SceneObject(solid.Name, stand).AddComponent<BoxCollider>();
-            (box.transform.localPosition, box.transform.localRotation, box.size, box.sharedMaterial) = (solid.Center, solid.Rotation, solid.Size, solid.Surface);
+            (box.transform.localPosition, box.transform.localRotation, box.size, box.sharedMaterial) =
+                (solid.Center, solid.Rotation, solid.Size, solid.Surface);
         }
         return stand;
     }

@@ -19,7 +19,8 @@ internal static class LoadingScreen
         [SceneId.Destruction] = Card("Destruction range", "RANGE2"),
         [SceneId.Moving] = Card("Quarry gallery", "EVENT_0"), [SceneId.Aimbot] = Card("Neon hall", "EVENT_1"), [SceneId.Melon] = Card("Melon farm", "EVENT_2"),
         [SceneId.Shrink] = Card("Test lab", "EVENT_3"), [SceneId.Pid] = Card("Shoot house", "EVENT_4"), [SceneId.Trials] = Card("Trials", "WEEKLYEVENT"),
-        [SceneId.Rooftop] = Card("Rooftops", "MAP_0"), [SceneId.Sniper] = Card("Quarry valley", "MAP_1"), [SceneId.ProvingGround] = Card("Proving ground", "MAP_1"),
+        [SceneId.Rooftop] = Card("Rooftops", "MAP_0"), [SceneId.Sniper] = Card("Quarry valley", "MAP_1"),
+        [SceneId.ProvingGround] = Card("Proving ground", "MAP_1"),
     };
 
     public static void Build(UIManager shell)
@@ -32,7 +33,8 @@ internal static class LoadingScreen
         Shade.FromBottom(destination);
         shell.loading = new()
         {
-            Screen = screen.sceneObject.AddComponent<CanvasGroup>(), Destination = destination.sceneObject.AddComponent<CanvasGroup>(), Background = image, Cards = Cards,
+            Screen = screen.sceneObject.AddComponent<CanvasGroup>(), Destination = destination.sceneObject.AddComponent<CanvasGroup>(), Background = image,
+            Cards = Cards,
             SceneName = Widgets.Label(destination, "Place", "", Style.Wordmark with { size = 72 }).At(Corner.BottomLeft, Left, 236, 1200, 90),
             IconMiddle = Magazine("Middle").At(Corner.Center, 0, 0, 120, 120).sceneObject,
             IconBottom = Magazine("Bottom").At(Corner.BottomRight, Style.MarginSide, Style.MarginBottom, 88, 88).sceneObject,

@@ -28,7 +28,8 @@ internal static class ScreenshotScreen
         controller.screenshotReviewShareButton.shortcut = KeyCode.Enter;
         controller.shareBonusUI = Widgets.Tag(controller.screenshotReviewShareButton.transform, "Share Bonus", Util.GOLD_SPRITE + "100", dark: true)
             .transform.parent!.At(Corner.TopRight, 12, -24, 110, 34).sceneObject;
-        controller.mainMenuFTUETextObj = Widgets.Label(controller.screenshotReviewUI, "First Picture Hint", "Your first screenshot. Share it with your friends!",
+        controller.mainMenuFTUETextObj =
+            Widgets.Label(controller.screenshotReviewUI, "First Picture Hint", "Your first screenshot. Share it with your friends!",
             Style.Label with { align = TextAlign.Center }).At(Corner.Center, 0, -472, 900, 36).sceneObject;
         canvas.enabled = false;
         controller.flash = Widgets.Scrim(Canvas.Make("Flash Canvas", CanvasOrder.Toast + 2, top.transform).transform, Color.white);

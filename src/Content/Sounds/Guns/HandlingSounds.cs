@@ -15,7 +15,8 @@ public static class HandlingSounds
     /// <summary>Cloth rustle and a light rattle for drawing or holstering.</summary>
     public static SoundRecipe DrawOrHolster(int take, bool up) => Foley.Play(up ? "draw" : "putaway", take, 460, Level - 7, f =>
     {
-        f.Buffer.NoiseBurst(f.Random, 8, 0.5f, 50, 150, Biquad.BandPass(up ? 1500 : 1100, 0.5f)).NoiseBurst(f.Random, 130, 0.35f, 40, 130, Biquad.BandPass(up ? 2100 : 800, 0.5f));
+        f.Buffer.NoiseBurst(f.Random, 8, 0.5f, 50, 150, Biquad.BandPass(up ? 1500 : 1100, 0.5f))
+            .NoiseBurst(f.Random, 130, 0.35f, 40, 130, Biquad.BandPass(up ? 2100 : 800, 0.5f));
         f.Hit(up ? 210 : 60, Catch, 0.22f, 0.1f, 0.8f).Hit(up ? 262 : 96, Spring, 0.1f);
     });
 

@@ -54,7 +54,8 @@ public static class Mastering
     public static void Compress(float depth, float ratio, float release, params float[][] channels)
     {
         float quiet = channels.Max(c => c.Max(Math.Abs)) * MathF.Pow(10, -depth / 20);
-        float rise = 1 - SampleBuffer.DecayPerSample(6), fall = SampleBuffer.DecayPerSample(release), level = 0;      // the attack lets the first millisecond through
+        // the attack lets the first millisecond through
+        float rise = 1 - SampleBuffer.DecayPerSample(6), fall = SampleBuffer.DecayPerSample(release), level = 0;
         for (var i = 0; i < channels[0].Length; i++)
         {
             float now = 0;

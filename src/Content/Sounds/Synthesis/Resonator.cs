@@ -22,7 +22,8 @@ public sealed class Resonator
     private readonly float evenness;      // minimum random gain per mode: low for plates, which are struck anywhere, high for strings
     public readonly float Contact;
 
-    private Resonator(IEnumerable<(float Hertz, float Level)> pitches, AcousticMaterial material, float maxDecay, float evenness = 0.35f, int maxModes = MaxModes)
+    private Resonator(IEnumerable<(float Hertz, float Level)> pitches, AcousticMaterial material, float maxDecay, float evenness = 0.35f,
+        int maxModes = MaxModes)
     {
         this.evenness = evenness;
         Contact = material.Contact;
@@ -56,7 +57,8 @@ public sealed class Resonator
     /// <summary>An open cylinder such as a spent case, with ring modes around its mouth.</summary>
     public static Resonator Cup(AcousticMaterial material, float radius, float wall, float maxDecay) =>
         new(Enumerable.Range(2, 4).SelectMany(n => new[] { 1f, 1.035f, 1.21f }.Select((split, i) =>
-                (46 * material.Speed * wall / (radius * radius) * n * (n * n - 1) / MathF.Sqrt(n * n + 1) * split, 1f / (n - 1 + i * 0.6f)))), material, maxDecay);
+                (46 * material.Speed * wall / (radius * radius) * n * (n * n - 1) / MathF.Sqrt(n * n + 1) * split, 1f / (n - 1 + i * 0.6f)))), material,
+                maxDecay);
 
     /// <summary>A string plucked at the given fraction of its length, with partials up to the given frequency (Hz).</summary>
     public static Resonator String(float hertz, float pluckedAt, float maxDecay, float bright = 7500)

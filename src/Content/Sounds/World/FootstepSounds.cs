@@ -42,6 +42,7 @@ public static class FootstepSounds
     private static void Crunch(Foley f, float from, int stones, float length, float level)
     {
         for (int i = 0; i < stones; i++)
-            Pebble.Strike(f.Buffer, f.Random, from + length * MathF.Pow(f.Random.Unit(), 1.4f), level * f.Random.Between(0.15f, 0.8f), 0.1f, f.Random.Vary(1, 0.35f));
+            Pebble.Strike(f.Buffer, f.Random, from + length * MathF.Pow(f.Random.Unit(), 1.4f), level * f.Random.Between(0.15f, 0.8f), 0.1f,
+                f.Random.Vary(1, 0.35f));
     }
 }

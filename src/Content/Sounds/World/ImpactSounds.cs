@@ -86,7 +86,8 @@ public static class ImpactSounds
     });
 
     /// <summary>An empty case dropped from ejection height.</summary>
-    public static SoundRecipe Casing(Cartridge round, Resonator floor, float floorLevel, int take) => Foley.Play($"case{round.Length}{floorLevel}", take, 1100, -31, f =>
+    public static SoundRecipe Casing(Cartridge round, Resonator floor, float floorLevel, int take) =>
+        Foley.Play($"case{round.Length}{floorLevel}", take, 1100, -31, f =>
     {
         var shell = round == Cartridge.Gauge12
             ? Resonator.Plate(Polymer, 62, 22, 1, 24)

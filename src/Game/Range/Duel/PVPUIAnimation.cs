@@ -28,7 +28,8 @@ public sealed class PVPUIAnimation : Component
     public void ShowScreen(SceneObject? screen)
     {
         ShootingRangeManager range = shootingRangeManager;
-        foreach (SceneObject each in (SceneObject[])[range.searchingUI, range.versusUI, range.roundResultUI, range.duelResultUI]) each.SetActive(each == screen);
+        foreach (SceneObject each in (SceneObject[])[range.searchingUI, range.versusUI, range.roundResultUI, range.duelResultUI])
+            each.SetActive(each == screen);
         bool fighting = screen is null, staged = screen == range.versusUI || screen == range.duelResultUI;
         range.pvpCanvas.enabled = true;
         range.pvpEventUIHolder.SetActive(fighting || screen == range.roundResultUI);

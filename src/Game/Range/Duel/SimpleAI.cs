@@ -234,7 +234,8 @@ public sealed class SimpleAI : Component, IHitOwner
     /// <returns>The remaining angle in degrees.</returns>
     private float TurnTo(Vector3 direction)
     {
-        float now = transform.eulerAngles.Y, left = Angles.Delta(now, MathF.Atan2(direction.X, direction.Z) * Angles.ToDegrees), maxStep = TurnSpeed * Time.deltaTime;
+        float now = transform.eulerAngles.Y, left = Angles.Delta(now, MathF.Atan2(direction.X, direction.Z) * Angles.ToDegrees),
+            maxStep = TurnSpeed * Time.deltaTime;
         transform.rotation = Angles.ToRotation(0, now + Math.Clamp(left, -maxStep, maxStep), 0);
         return MathF.Abs(left);
     }

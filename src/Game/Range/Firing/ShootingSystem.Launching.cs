@@ -17,7 +17,8 @@ public partial class ShootingSystem
     /// <summary>The distance to the last aim point, used for damage falloff.</summary>
     public float predictedHitDistance { get; private set; }
 
-    private static bool CastAimRay(Vector3 from, Vector3 direction, out RaycastHit hit) => Physics.Raycast(from, direction, MaxAimDistance, out hit, AimMask, TriggerQuery.Ignore);
+    private static bool CastAimRay(Vector3 from, Vector3 direction, out RaycastHit hit) =>
+        Physics.Raycast(from, direction, MaxAimDistance, out hit, AimMask, TriggerQuery.Ignore);
 
     /// <summary>The line of sight: through the middle of the view, or along the barrel.</summary>
     private (Vector3 From, Vector3 Way) AimRay() => viewportCam.IsAlive()

@@ -131,7 +131,8 @@ public sealed partial class FPSController
         bool aims = isZooming || isZooming2;
         ApplySpread(pattern, aims ? 0 : gun.liveStats.recoil * HipSpreadFactor(gun));
         Vector2 kick = pattern.FetchRecoil(ref recoilIndex);
-        ApplyRecoil(pattern, new(Normalized(kick.X), Normalized(kick.Y)), equippedGunRecoilDuration, equippedGunRecoilDuration + (isZooming ? additiveZoomRecoilDuration : 0));
+        ApplyRecoil(pattern, new(Normalized(kick.X), Normalized(kick.Y)), equippedGunRecoilDuration,
+            equippedGunRecoilDuration + (isZooming ? additiveZoomRecoilDuration : 0));
         static float Normalized(float degrees) => MathF.Abs(degrees) >= LargestKick ? MathF.Abs(degrees) / 100 : degrees;
     }
 }

@@ -88,7 +88,8 @@ public sealed partial class ShootingRangeTarget
         {
             yield return new WaitSeconds(Rng.Range(0, currentSettings.pauseDuration));
             Vector3 to = carriage.parent!.InverseTransformPoint(Rng.Pick<Transform>([.. coverPositions]).position);
-            float seconds = Tweens.SecondsFor(carriage.localPosition, to, Rng.Range(currentSettings.moveSpeed.X, currentSettings.moveSpeed.Y) * SpeedMultiplier);
+            float seconds =
+                Tweens.SecondsFor(carriage.localPosition, to, Rng.Range(currentSettings.moveSpeed.X, currentSettings.moveSpeed.Y) * SpeedMultiplier);
             moveTween = carriage.TweenLocalPosition(to, seconds).SetEase(Ease.InOutSine);
             yield return new WaitSeconds(seconds);
         }

@@ -90,7 +90,8 @@ public sealed partial class ShootingRangeManager
     public void MoveDistanceTarget(Transform destination)
     {
         if (currentShootingRange is not { distanceTarget: { } carried } range) return;
-        carried.TweenPosition(destination.position, Tweens.SecondsFor(carried.position, destination.position, range.distanceTargetSpeed)).SetEase(Ease.InOutSine);
+        carried.TweenPosition(destination.position, Tweens.SecondsFor(carried.position, destination.position, range.distanceTargetSpeed))
+            .SetEase(Ease.InOutSine);
     }
 
     // Also resets the count of downed pop-up targets.

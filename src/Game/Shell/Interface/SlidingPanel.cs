@@ -18,7 +18,8 @@ public sealed class SlidingPanel(RectTransform panel, Vector2 hiddenOffset, floa
         if (isShown == shown) return;
         isShown = shown;
         if (shown && !panel.sceneObject.activeSelf) { panel.SetActive(true); panel.anchoredPosition = shownPosition + hiddenOffset; }
-        Tweens.To(() => panel.anchoredPosition, at => panel.anchoredPosition = at, shown ? shownPosition : shownPosition + hiddenOffset, seconds, panel, "slide")
+        Tweens.To(() => panel.anchoredPosition, at =>
+            panel.anchoredPosition = at, shown ? shownPosition : shownPosition + hiddenOffset, seconds, panel, "slide")
             .OnComplete(() => panel.SetActive(shown));
     }
 

@@ -28,7 +28,8 @@ internal static class GeneralPage
         return page;
 
         void OnOff<T>(string text, string section, string guid) where T : ToggleSettingsProcessor, new() =>
-            SettingsScreen.AddProcessor<T>(options, text, section, guid).toggle = Widgets.Switch(Row(text), text + " Switch").At(Corner.Right, 0, 0, SwitchWidth, 40);
+            SettingsScreen.AddProcessor<T>(options, text, section, guid).toggle =
+            Widgets.Switch(Row(text), text + " Switch").At(Corner.Right, 0, 0, SwitchWidth, 40);
 
         RectTransform Row(string text) => SettingsScreen.Row(page, text, height: RowHeight);
 

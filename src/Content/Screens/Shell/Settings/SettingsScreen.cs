@@ -61,7 +61,8 @@ internal static class SettingsScreen
     }
 
     public static void Heading(Transform page, string text) =>
-        Widgets.Label(page, text + " Heading", text, Style.Label with { weight = FontWeight.SemiBold, capitals = true, anchor = TextAnchor.Bottom }, Style.Text2)
+        Widgets.Label(page, text + " Heading", text, Style.Label with { weight = FontWeight.SemiBold, capitals = true, anchor = TextAnchor.Bottom },
+            Style.Text2)
             .sceneObject.AddComponent<LayoutElement>().preferred = new(-1, 48);
 
     /// <summary>A row with a label on the left and room for a control on the right.</summary>

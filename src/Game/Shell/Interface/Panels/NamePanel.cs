@@ -56,7 +56,8 @@ public sealed class NamePanel
         string name = Field.text.Trim();
         if (name.Length < DisplayNames.MinLength) { EnableInvalidGO($"Use {DisplayNames.MinLength} to {DisplayNames.MaxLength} characters."); return; }
         Confirm.interactable = Keep.interactable = false;
-        BackendErrorCode? refusal = ProfanityFilter.Contains(name) ? BackendErrorCode.ProfaneDisplayName : await PlayFabManager.instance.UpdateDisplayName(name);
+        BackendErrorCode? refusal = ProfanityFilter.Contains(name)
+            ? BackendErrorCode.ProfaneDisplayName : await PlayFabManager.instance.UpdateDisplayName(name);
         if (refusal is not null)
         {
             EnableInvalidGO(refusal switch
