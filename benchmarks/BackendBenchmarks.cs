@@ -51,7 +51,7 @@ internal static class BackendBenchmarks
         Time("GetTitleData", () => "{}");
         Time("UpdateUserData", () => rack);
         Time("GetUserData", () => "{}");
-        Time("UpdatePlayerStatistics", () => $$"""{"Statistics":[{"StatisticName":"avatarIndex","Value":{{count++ % 5}}}]}""");
+        Time("UpdatePlayerStatistics", () => $$"""{"Statistics":[{"StatisticName":"avatarIndex","Value":{{count++ % 4}}}]}""");
         Time("GetPlayerStatistics", () => "{}");
         Time("GetLeaderboard", () => "{" + board + $$""","StartPosition":{{count++ % 99 * 100}},"MaxResultsCount":100}""");
         Time("GetLeaderboardAroundPlayer", () => "{" + board + $$""","MaxResultsCount":100,"UseSpecificVersion":true,"Version":{{week - count++ % Weeks}},"PlayFabId":"{{count % Accounts:X16}}"}""");
