@@ -47,9 +47,15 @@ public sealed class Report
     public void AddGarbage(string name, double budget, Action frame)
     {
         const int frames = 60;
-        long bytes = GC.GetAllocatedBytesForCurrentThread();
-        for (int i = 0; i < frames; i++) frame();
-        Add(name, (GC.GetAllocatedBytesForCurrentThread() - bytes) / (double)frames, "bytes per frame", budget);
+        // The median of three seconds: the session check, every 30 s, is no per-frame garbage.
+        Add(name, Enumerable.Range(0, 3).Select(_ => BytesPerFrame()).Order().ElementAt(1), "bytes per frame", budget);
+
+        double BytesPerFrame()
+        {
+            long before = GC.GetAllocatedBytesForCurrentThread();
+            for (int i = 0; i < frames; i++) frame();
+            return (GC.GetAllocatedBytesForCurrentThread() - before) / (double)frames;
+        }
     }
 
     private void Measure(string name, double budget, Action run, int runs, Func<double> clock)
