@@ -40,6 +40,7 @@ public sealed class AnimationClip(string name, float length, bool loop = false) 
     {
         events.Add(new(time, animator =>
         {
+            if (!animator.IsAlive()) return; // destroyed earlier in this frame
             if (animator.GetComponent<T>() is not { } component)
             {
                 if (required) Log.Warning($"{animator.name}: an event of clip {name} needs a {typeof(T).Name} on the animator's object");

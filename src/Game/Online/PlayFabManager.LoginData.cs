@@ -66,7 +66,7 @@ public sealed partial class PlayFabManager
         }
         catch (JsonException exception)
         {
-            Log.Error((logPrefix ?? $"A stored {typeof(T).Name} cannot be read and is left as it is: ") + exception.Message);
+            Log.Error((logPrefix ?? $"A stored {typeof(T).Name} cannot be read: ") + exception.Message);
             return null;
         }
     }
