@@ -21,9 +21,14 @@ internal sealed class DuelPerson : DuelBody
 
     public override void Aim(bool raised, Vector3? at) => (gunner.aims, gunner.target) = (raised, at);
     public override void Fire() => gunner.Fire();
-    public override void Reload() => gunner.Reload();
     public override void Flinch(Vector3 direction) => gunner.Hit(direction);
     public override void Fall(Vector3 direction) => gunner.Die(direction);
+
+    public override void Stand()
+    {
+        gunner.transform.SetLocalPose(Vector3.Zero, Quaternion.Identity);
+        if (!gunner.isAlive) gunner.Respawn();
+    }
 
     public override void ReportTo(IHitOwner owner)
     {

@@ -4,6 +4,7 @@ using Tolerance.Content.Rooms;
 using Tolerance.Content.Sounds;
 using Tolerance.Content.Targets;
 using Tolerance.Engine;
+using Tolerance.Engine.Audio;
 using Tolerance.Engine.Navigation;
 using Tolerance.Game;
 
@@ -71,17 +72,27 @@ internal static class RangeScene
             [.. wave.Spots.Select(Spot)],
             wave.Stand is { } stand ? Spot(stand) : null))];
 
-        (range.covers, range.rivalViewDistance) = ([.. record.Covers.Select(Spot)], record.BotViewDistance);
-        if (range.covers.Length > 0) range.rivalNavMesh = CreateNavMeshVolume(range.covers);
-        Outfit outfit = Outfit.All[Rng.Range(0, Outfit.All.Length)];
-        range.preloadRival = gun => Graphics.isActive ? Jobs.Run(() => { Person.MeshOf(outfit); Props.Assemble(gun); }) : Task.CompletedTask;
-        range.spawnRival = (gun, owner) => DuelPerson.Make(outfit, gun, owner);
+        if (record.Kind == ShootingRangeType.PVP) AddOpponent(range, [.. record.Covers.Select(Spot)], record.BotViewDistance);
 
         if (record.Carrier is { } carrier) range.distanceTarget = MoveTo(Assets.Instantiate(TargetKit.PaperSilhouette), Spot(carrier));
         foreach ((string spot, string panel, TargetType? movement, float distance) in record.Panels)
             range.panels.Add(Panel(range, MoveTo(Assets.Instantiate(TargetKit.Panel + panel), Spot(spot)), movement, distance));
         (range.fractureObjs, range.fractureObjSpawnPoint) = (record.BreakableSets, record.BreakablesSpot is { } heap ? Spot(heap) : null);
         if (record.Barrels.Length > 0) AddEasterEgg([.. record.Barrels.Select(Spot)]);
+    }
+
+    private static void AddOpponent(ShootingRangeObj range, Transform[] waypoints, float sight)
+    {
+        const float walkSpeed = 1.5f;
+        NavMeshVolume ground = CreateNavMeshVolume(waypoints);
+        Outfit outfit = Outfit.All[Rng.Range(0, Outfit.All.Length)];
+        var bot = new SceneObject("Opponent", range.transform).AddComponent<SimpleAI>();
+        (bot.waypoints, bot.attackRange, bot.makeBody) = (waypoints, sight, (gun, owner) => DuelPerson.Make(outfit, gun, owner));
+        (bot.agent, bot.botSoundSource) = (bot.sceneObject.AddComponent<NavMeshAgent>(), bot.sceneObject.AddComponent<AudioSource>());
+        bot.agent.speed = walkSpeed;
+        range.opponent = bot;
+        range.prepareOpponent = gun => Task.WhenAll(ground.BuildAsync(),
+            Graphics.isActive ? Jobs.Run(() => { Person.MeshOf(outfit); Props.Assemble(gun); }) : Task.CompletedTask);
     }
 
     private static void AddEasterEgg(Transform[] spots)

@@ -9,177 +9,225 @@ using VantorFPSRuntime.WeaponModules;
 namespace Tolerance.Game;
 
 /// <summary>
-/// The duel bot. It moves between cover points and fires at a player within its view cone and line of sight. Its spread grows with sustained fire, and its aim
-/// lags behind a moving target.
+/// The computer opponent of a duel. It patrols between way points, turns to a player whom it sees in the cone ahead of it, and fires a burst. Its accuracy is
+/// that of the chosen preset.
 /// </summary>
-public sealed class SimpleAI : Component, IHitOwner
+public class SimpleAI : Component, IHitOwner
 {
-    private const float WalkSpeed = 1.5f, RunSpeed = 3.3f, TurnSpeed = 210, EyeHeight = 1.62f, ArmsLength = 0.9f, ReloadSeconds = 2.4f;
-    /// <summary>Reaction time in seconds, and the rate at which the aim tracks the player.</summary>
-    private const float ReactionSeconds = 0.32f, FollowRate = 5;
-    /// <summary>The distance beyond which the miss radius stops growing; the spread added per shot, and its limit.</summary>
-    private const float MaxSpreadDistance = 7, SpreadPerShot = 0.12f, MaxSpreadGrowth = 1.8f;
+    private const float ArrivalDistance = 1, FacingAngle = 2, MaxSpread = 0.1f, BulletSeconds = 5, EyeHeight = 1.62f, ArmsLength = 0.9f;
+    /// <summary>The heading from which a pausing bot watches the player's side.</summary>
+    private const float WatchHeading = 180;
 
-    [NotCloned] private DuelBody body = null!;
-    [NotCloned] private GunObject botGunObject = null!;
-    [NotCloned] private Transform[] covers = [];
-    /// <summary>For each cover point, whether the player was visible from it.</summary>
-    [NotCloned] private bool[] playerDetected = [];
-    [NotCloned] private AudioSource botSoundSource = null!;
-    [NotCloned] private float stamina, accuracy, attackRange, spreadGrowth;
-    [NotCloned] private int cover, rounds;
-    [NotCloned] private bool forceShoot, hurried;
-    [NotCloned] private Vector3 aim;
+    public NavMeshAgent agent = null!;
+    public AudioSource botSoundSource = null!;
+    public Transform[] waypoints = [];
+    public float attackRange;
+    /// <summary>Distances at which its shots are loudest and faintest.</summary>
+    public float minDistance = 5, maxDistance = 100;
+    /// <summary>Makes a body that holds a build.</summary>
+    [NotCloned] public Func<GunBuild, Transform, DuelBody> makeBody = null!;
+
+    [NotCloned] private DuelBody? body;
+    [NotCloned] private PoolManager? poolManager;
+    /// <summary>For each way point, whether the player was in range when the bot was last there.</summary>
+    [NotCloned] private readonly Dictionary<int, bool> playerDetected = [];
+    [NotCloned] private int currentWaypointIndex;
+    [NotCloned] private bool movingForward = true, playerInAttackRange, forceShoot, isStaminaReplenishing, headShot;
+    [NotCloned] private float currentStamina;
+    [NotCloned] private Vector3 hitDirection;
+
+    [field: NotCloned] public BotPreset selectedBotPreset { get; private set; } = null!;
+    /// <summary>Its gun's statistics. The gun that is seen belongs to the body.</summary>
+    [field: NotCloned] public GunObject? botGunObject { get; private set; }
+    [field: NotCloned] public float healthPoints { get; private set; }
+    /// <summary>"Idle", "Walk", "Shoot" or "Die".</summary>
+    [field: NotCloned] public string currentState { get; private set; } = "";
+    /// <summary>Whether it accepts hits.</summary>
+    [field: NotCloned] public bool enableCollision { get; private set; }
+    public bool isAlive => healthPoints > 0;
 
     private static DuelBotEntry Table => GameTables.Shipped.Duels.Bot;
-    private static FPSController Player => ShootingRangeManager.instance.fpsController;
+    private static ShootingRangeManager Range => ShootingRangeManager.instance;
+    private static FPSController Player => Range.fpsController;
+    private static Vector3 PlayersChest => Player.fpsMainCam.transform.position - new Vector3(0, 0.22f, 0);
+    private Vector3 Eye => transform.position + new Vector3(0, EyeHeight, 0);
 
-    public float healthPoints { get; private set; }
-    public bool isAlive => healthPoints > 0;
-    /// <summary>The current state, for tests and debugging.</summary>
-    public string currentState { get; private set; } = "Idle";
-    /// <summary>Raised when its health changes.</summary>
-    [NotCloned] public Action? HealthChanged;
+    protected virtual void CheckForPoolManager() => poolManager = poolManager.IsAlive() ? poolManager : Player.poolManager;
 
-    /// <summary>Resets the bot and places it at a random cover point.</summary>
-    public void InitializeBot(DuelBody botBody, GunObject held, Transform[] coverPoints, float skill, float sight)
+    /// <summary>Takes on the opponent that was chosen for this duel, and its gun.</summary>
+    public void AssignBotPresetStats()
     {
-        (body, botGunObject, covers, accuracy, attackRange) = (botBody, held, coverPoints, skill, sight);
-        (healthPoints, stamina, rounds, forceShoot) = (Table.MaxHealthPoints, Table.MaxStamina, botGunObject.liveStats.magazine, true);
-        playerDetected = new bool[covers.Length];
-        cover = Rng.Range(0, covers.Length);
-        transform.SetPositionAndRotation(covers[cover].position, covers[cover].rotation);
-        botSoundSource = sceneObject.AddComponent<AudioSource>();
+        selectedBotPreset = PVPEventManager.instance.selectedBotPreset;
+        EquipGunToBot(GunManager.instance.SpawnShootingRangeGun(selectedBotPreset.Gun));
+    }
+
+    /// <summary>Makes it more accurate for the rest of this duel.</summary>
+    public void TempAccuracyAdjust() =>
+        selectedBotPreset = selectedBotPreset with { botAccuracy = selectedBotPreset.botAccuracy + GameTables.Shipped.Duels.TempAccIncrement };
+
+    private void EquipGunToBot(GunObject? gun)
+    {
+        if (gun is null) { Log.Error("No gun to equip."); return; }
+        if (botGunObject.IsAlive()) SceneObject.Destroy(botGunObject.sceneObject);
+        if (body.IsAlive()) SceneObject.Destroy(body.sceneObject);
+        botGunObject = gun;
+        gun.transform.SetParent(transform);
+        gun.sceneObject.SetActive(false);
+        body = makeBody(gun.build, transform);
         body.ReportTo(this);
     }
 
-    public void MoveOrAttack() => StartRoutine(Think());
+    /// <summary>Before the first round.</summary>
+    public void InitializeBot()
+    {
+        PrepareRound();
+        ResetBot();
+        Range.enemyNameDisplay.text = selectedBotPreset.botName;
+    }
 
-    /// <summary>Stops the bot at the end of a round.</summary>
+    /// <summary>Stops it at the end of a round, and makes it whole.</summary>
     public void StopBot()
     {
         StopAllRoutines();
-        if (isAlive) body.Aim(false, null);
+        StopMovementAndAnimation(isDead: false);
+        PrepareRound();
     }
 
-    private IEnumerator Think()
+    private void PrepareRound()
     {
-        while (true)
-        {
-            playerDetected[cover] = DetectPlayer();
-            if (playerDetected[cover] && (forceShoot || Rng.Value > 0.5f))
-            {
-                forceShoot = false;
-                yield return AttackSequence();
-                yield return new WaitSeconds(Table.DecisionDelay);
-                continue;
-            }
-            forceShoot = true;
-            if (stamina >= 1) { stamina--; yield return PatrolWithWaypoints(); }
-            yield return PauseAtWaypoint();
-        }
+        (healthPoints, currentStamina, isStaminaReplenishing) = (Table.MaxHealthPoints, Table.MaxStamina, false);
+        (enableCollision, forceShoot, movingForward) = (true, true, Rng.Value <= 0.5f);
+        CheckForPoolManager();
     }
 
-    protected override void Update()
+    /// <summary>Puts it at a random way point for the next round.</summary>
+    public void ResetBot()
+    {
+        RandomSpawnPoint();
+        body!.Stand();
+        UpdateAnimationState("Idle");
+        ResetHealthBar();
+    }
+
+    private void RandomSpawnPoint()
+    {
+        currentWaypointIndex = Rng.Range(0, waypoints.Length);
+        Transform spawn = waypoints[currentWaypointIndex];
+        agent.Warp(spawn.position);
+        transform.rotation = spawn.rotation;
+        RecordDetection();
+    }
+
+    protected override void Update() { if (isAlive) DetectPlayer(); }
+
+    /// <summary>Looks for the player within range, in the cone ahead and in plain sight.</summary>
+    private void DetectPlayer()
+    {
+        Vector3 toPlayer = Player.fpsMainCam.transform.position - Eye;
+        float distance = toPlayer.Length();
+        Vector3 direction = toPlayer / distance;
+        playerInAttackRange = distance <= attackRange && Vector3.Dot(transform.forward, direction) > MathF.Cos(Table.ConeWidth * Angles.ToRadians)
+            // The ray leaves out the bot's own gun and the player's body.
+            && !Physics.Raycast(Eye + direction * ArmsLength, direction, distance - ArmsLength - 1, out _, Layers.All, TriggerQuery.Ignore);
+    }
+
+    private void RecordDetection()
+    {
+        DetectPlayer();
+        playerDetected[currentWaypointIndex] = playerInAttackRange;
+    }
+
+    /// <summary>Decides what to do next. Every action ends in another decision.</summary>
+    public void MoveOrAttack()
     {
         if (!isAlive) return;
-        stamina = MathF.Min(stamina + Table.StaminaReplenishRate * Time.deltaTime, Table.MaxStamina);
-        spreadGrowth = MathF.Max(0, spreadGrowth - Time.deltaTime * 2.5f);
-        aim = Vector3.Lerp(aim, Chest, 1 - MathF.Exp(-FollowRate * Time.deltaTime));
+        RecordDetection();
+        if (forceShoot || Rng.Value > 0.5f) HandleAttackOrMove(); else HandleMovementOrPause();
+        if (!isStaminaReplenishing) StartRoutine(StaminaReplenishRoutine());
     }
 
-    private static Vector3 Chest => Player.fpsMainCam.transform.position - new Vector3(0, 0.22f, 0);
-    private Vector3 Eye => transform.position + new Vector3(0, EyeHeight, 0);
-
-    /// <summary>Whether the player is in range, in the view cone and in line of sight.</summary>
-    public bool DetectPlayer()
+    private void HandleAttackOrMove()
     {
-        Vector3 direction = Player.fpsMainCam.transform.position - Eye;
-        float distance = direction.Length();
-        if (distance > attackRange || Vector3.Dot(direction / distance, transform.forward) < MathF.Cos(Table.ConeWidth * MathF.PI / 180)) return false;
-        // The ray is shortened at both ends to skip the bot's own gun and the player's body.
-        direction /= distance;
-        return !Physics.Raycast(Eye + direction * ArmsLength, direction, distance - ArmsLength - 1, out _, Layers.All, TriggerQuery.Ignore);
+        if (!playerInAttackRange) { HandleMovementOrPause(); return; }
+        StopMovementAndAnimation(isDead: false);
+        StartRoutine(AttackSequence());
+        forceShoot = false;
     }
 
-    /// <summary>Moves to a nearby cover point, preferring those with a view of the player. Runs when hit.</summary>
+    private void HandleMovementOrPause()
+    {
+        if (currentStamina >= 1)
+        {
+            currentStamina--;
+            StartRoutine(PatrolWithWaypoints());
+        }
+        else StartRoutine(PauseAtWaypoint());
+        forceShoot = true;
+    }
+
+    private IEnumerator StaminaReplenishRoutine()
+    {
+        isStaminaReplenishing = true;
+        while (currentStamina < Table.MaxStamina)
+        {
+            yield return null;
+            currentStamina = MathF.Min(currentStamina + Table.StaminaReplenishRate * Time.deltaTime, Table.MaxStamina);
+        }
+        isStaminaReplenishing = false;
+    }
+
+    /// <summary>Walks to the current way point, chooses the next one there, and pauses.</summary>
     private IEnumerator PatrolWithWaypoints()
     {
-        int from = cover;
-        int[] near = [.. Enumerable.Range(0, covers.Length).Where(i => i != from)
-            .OrderBy(i => Vector3.Distance(covers[i].position, covers[from].position) * (playerDetected[i] ? 0.6f : 1)).Take(4)];
-        var path = new NavMeshPath();
-        for (int tries = 0; tries < 6 && path.status != PathStatus.Complete; tries++)
-            NavMeshVolume.FindPath(transform.position, covers[cover = near[Rng.Range(0, near.Length)]].position, path);
-        if (path.status != PathStatus.Complete) { cover = from; yield break; }
-        List<Vector3> corners = path.corners;
-        (currentState, hurried) = ("Walk", false);
-        body.Aim(false, null);
-        float speed = 0;
-        foreach (Vector3 corner in corners)
-            while (Vector3.Distance(transform.position, corner) is > 0.05f and var left)
-            {
-                Vector3 ahead = (corner - transform.position) / left;
-                float wanted = hurried ? RunSpeed : WalkSpeed;
-                if (corner == corners[^1]) wanted = MathF.Min(wanted, 0.2f + left * 3);
-                speed = TurnTo(ahead) < 50 ? MathF.Min(speed + 5 * Time.deltaTime, wanted) : MathF.Max(0, speed - 8 * Time.deltaTime);
-                transform.position += ahead * MathF.Min(speed * Time.deltaTime, left);
-                yield return null;
-            }
+        agent.isStopped = false;
+        agent.SetDestination(waypoints[currentWaypointIndex].position);
+        UpdateAnimationState("Walk");
+        while (agent.pathPending || Vector3.Distance(transform.position, waypoints[currentWaypointIndex].position) >= ArrivalDistance) yield return null;
+        currentWaypointIndex = NextWaypoint();
+        RecordDetection();
+        yield return PauseAtWaypoint();
     }
 
-    /// <summary>Waits in cover until the pause ends or the player is spotted.</summary>
+    /// <summary>A way point from which the player was seen, or the next one along the row, which is walked back and forth.</summary>
+    private int NextWaypoint()
+    {
+        foreach ((int index, bool detected) in playerDetected) if (detected && index != currentWaypointIndex) return index;
+        if (movingForward ? currentWaypointIndex == waypoints.Length - 1 : currentWaypointIndex == 0) movingForward = !movingForward;
+        return currentWaypointIndex + (movingForward ? 1 : -1);
+    }
+
     private IEnumerator PauseAtWaypoint()
     {
-        currentState = "Idle";
-        float until = Time.time + Table.PauseDuration, seen = 0;
-        Vector3 outward = covers[cover].forward;
-        while (Time.time < until && seen < ReactionSeconds)
+        agent.isStopped = true;
+        UpdateAnimationState("Idle");
+        if (playerInAttackRange)
         {
-            TurnTo(outward);
-            if (DetectPlayer()) seen += Time.deltaTime;
-            yield return null;
+            Log.Info("during pause detect player");
+            yield return RotateTowardsPlayer();
         }
-        if (seen >= ReactionSeconds) Log.Info("during pause detect player");
+        else
+        {
+            float left;
+            while (MathF.Abs(left = Angles.Delta(transform.eulerAngles.Y, WatchHeading)) > FacingAngle)
+            {
+                float step = agent.angularSpeed * Time.deltaTime;
+                transform.rotation = Angles.ToRotation(0, transform.eulerAngles.Y + Math.Clamp(left, -step, step), 0);
+                yield return null;
+            }
+            transform.rotation = Angles.ToRotation(0, WatchHeading, 0);
+        }
+        yield return new WaitSeconds(Table.PauseDuration);
+        agent.isStopped = false;
+        MoveOrAttack();
     }
 
     private IEnumerator AttackSequence()
     {
-        currentState = "Shoot";
-        aim = Chest;
-        while (TurnTo(Chest - transform.position) > 2)
-        {
-            body.Aim(true, Chest);
-            yield return null;
-        }
-        for (float ready = Time.time + ReactionSeconds; Time.time < ready;) { TrackAim(); yield return null; }
-        for (int left = BurstLength(); left > 0 && DetectPlayer(); left--)
-        {
-            ShootAtPlayer();
-            for (float next = Time.time + 60 / MathF.Max(botGunObject.baseStats.fireRate, 30); Time.time < next;) { TrackAim(); yield return null; }
-            // Thrown weapons need no reload.
-            if (IsThrower || --rounds > 0) continue;
-            body.Reload();
-            yield return new WaitSeconds(ReloadSeconds);
-            rounds = botGunObject.liveStats.magazine;
-            break;
-        }
-        body.Aim(false, null);
+        yield return RotateTowardsPlayer();
+        yield return ShootBurst(BurstLength(), botGunObject!.baseStats.fireRate);
+        yield return new WaitSeconds(Table.DecisionDelay);
+        MoveOrAttack();
     }
-
-    private void TrackAim()
-    {
-        TurnTo(aim - transform.position);
-        body.Aim(true, aim);
-    }
-
-    private bool IsThrower => GunTraits.Of(botGunObject.itemID).IsThrown;
-
-    /// <summary>Metres up to which the gun is aimed at full accuracy.</summary>
-    private float EffectiveRange => IsThrower ? 12 : botGunObject.category switch
-    {
-        GUN_CATEGORY.SNIPER_RIFLE => 160, GUN_CATEGORY.SHOTGUN => 20, GUN_CATEGORY.PISTOL => 30, _ => 80,
-    };
 
     private int BurstLength() => botGunObject switch
     {
@@ -190,76 +238,124 @@ public sealed class SimpleAI : Component, IHitOwner
         _ => Rng.Range(3, 15),
     };
 
-    private void ShootAtPlayer()
+    private IEnumerator RotateTowardsPlayer()
     {
-        // A blade is thrown from head height.
-        Vector3 muzzle = IsThrower ? Eye : body.muzzle, direction = aim - muzzle;
-        // Spawn the projectile beyond the hands, or an arrow would hit them.
-        muzzle += Vector3.Normalize(direction) * MathF.Max(0, ArmsLength - Vector3.Dot(muzzle - Eye, Vector3.Normalize(direction)));
-        float distance = direction.Length(), spread = MathF.Min(1 - accuracy, 0.1f) * MathF.Min(distance, MaxSpreadDistance) * (1 + spreadGrowth);
-        spread *= MathF.Sqrt(MathF.Max(1, distance / EffectiveRange));
-        Transform frame = transform;
-        int pellets = botGunObject.category == GUN_CATEGORY.SHOTGUN ? Math.Max(1, botGunObject.firingModes[0].pelletCount) : 1;
-        for (int i = 0; i < pellets; i++)
+        while (true)
         {
-            Vector2 off = i == 0 && pellets > 1 ? default : Rng.InsideUnitCircle * spread;
-            Launch(muzzle, Vector3.Normalize(direction + frame.right * off.X + Vector3.UnitY * off.Y), distance);
+            Quaternion facing = Angles.Look((PlayersChest - transform.position) with { Y = 0 }, Vector3.UnitY);
+            bool faces = Angles.Between(transform.rotation, facing) <= FacingAngle;
+            transform.rotation = faces ? facing : Quaternion.Slerp(transform.rotation, facing, MathF.Min(Table.RotationTime * Time.deltaTime, 1));
+            body!.Aim(true, PlayersChest);
+            if (faces) yield break;
+            yield return null;
         }
-        spreadGrowth = MathF.Min(spreadGrowth + SpreadPerShot, MaxSpreadGrowth);
-        body.Fire();
-        PlayShotSound(distance);
     }
 
-    private void Launch(Vector3 from, Vector3 direction, float distance)
+    private IEnumerator ShootBurst(int repeatShots, float fireRate)
     {
-        PoolManager? pool = Player.poolManager;
-        if (pool?.CreateOrPop<PhysicsBullet>(botGunObject.bullet, from, Angles.Look(direction, Vector3.UnitY), pool.transform) is not { } bullet) return;
-        bullet.bulletDamage = botGunObject.liveStats.damage * botGunObject.GetDamageFallOffMultiplier(distance);
-        bullet.bulletSpeed = botGunObject.CalculateRangeStatForGameplay();
-        (bullet.predictedDistance, bullet.bulletAliveDuration) = (distance, 5);
+        for (int shot = 0; shot < repeatShots; shot++)
+        {
+            UpdateAnimationState("Shoot");
+            ShootAtPlayer();
+            yield return new WaitSeconds(60 / fireRate);
+        }
+    }
+
+    private void ShootAtPlayer()
+    {
+        Vector3 firePoint = body!.muzzle, direction = Vector3.Normalize(PlayersChest - firePoint);
+        // Projectiles start beyond the hands, or an arrow would hit them.
+        firePoint += direction * MathF.Max(0, ArmsLength - Vector3.Dot(firePoint - Eye, direction));
+        bool isShotgun = botGunObject!.category == GUN_CATEGORY.SHOTGUN;
+        for (int pellet = 0, count = isShotgun ? botGunObject.firingModes[0].pelletCount : 1; pellet < count; pellet++)
+            Launch(firePoint, isShotgun && pellet == 0 ? direction : GetRandomPelletDirection(direction));
+        body.Fire();
+        PlayShotSound();
+    }
+
+    /// <summary>Strays from the direction by as much as the preset is inaccurate.</summary>
+    private Vector3 GetRandomPelletDirection(Vector3 direction)
+    {
+        Vector2 stray = Rng.InsideUnitCircle * MathF.Min(1 - selectedBotPreset.botAccuracy, MaxSpread);
+        Vector3 right = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, direction));
+        return Vector3.Normalize(direction + right * stray.X + Vector3.Cross(direction, right) * stray.Y);
+    }
+
+    private void Launch(Vector3 from, Vector3 direction)
+    {
+        if (poolManager?.CreateOrPop<PhysicsBullet>(botGunObject!.bullet, from, Angles.Look(direction, Vector3.UnitY), poolManager.transform) is not { } bullet)
+            return;
+        (bullet.bulletSpeed, bullet.bulletAliveDuration) = (botGunObject!.CalculateRangeStatForGameplay(), BulletSeconds);
+        bullet.predictedDistance = Vector3.Distance(from, PlayersChest);
         bullet.ApplySpeed(direction);
     }
 
-    /// <summary>Plays the shot, attenuated by distance and panned toward the bot.</summary>
-    private void PlayShotSound(float distance)
+    /// <summary>Plays the shot, fainter with distance and panned towards the bot.</summary>
+    private void PlayShotSound()
     {
-        const float near = 5, faint = 100;
-        Transform ear = Player.fpsMainCam.transform;
-        botSoundSource.volume = 1 - 0.9f * Math.Clamp((distance - near) / (faint - near), 0, 1);
-        botSoundSource.panStereo = Vector3.Dot(Vector3.Normalize(transform.position - ear.position), ear.right);
-        botSoundSource.PlayOneShot(botGunObject.GetCurrentActiveGunPartData(PART_CATEGORY.MUZZLE)?.customFiringSFX
+        Vector3 fromPlayer = transform.position - Player.fpsMainCam.transform.position;
+        float distance = fromPlayer.Length();
+        botSoundSource.volume = 1 - 0.9f * Math.Clamp((distance - minDistance) / (maxDistance - minDistance), 0, 1);
+        botSoundSource.panStereo = Vector3.Dot(fromPlayer / distance, Player.fpsMainCam.transform.right);
+        botSoundSource.PlayOneShot(botGunObject!.GetCurrentActiveGunPartData(PART_CATEGORY.MUZZLE)?.customFiringSFX
             ?? AudioManager.instance.GetGunFireAudio(botGunObject.itemID));
     }
 
-    /// <returns>The remaining angle in degrees.</returns>
-    private float TurnTo(Vector3 direction)
+    public void TakeBullet(PhysicsBullet bullet, RemoteCollider zone)
     {
-        float now = transform.eulerAngles.Y, left = Angles.Delta(now, MathF.Atan2(direction.X, direction.Z) * Angles.ToDegrees),
-            maxStep = TurnSpeed * Time.deltaTime;
-        transform.rotation = Angles.ToRotation(0, now + Math.Clamp(left, -maxStep, maxStep), 0);
-        return MathF.Abs(left);
+        if (!CanBeHit || Player.equippedGun is not { } gun) return;
+        (headShot, hitDirection) = (zone.headShot, bullet.transform.forward);
+        TakeDamage(gun.GetDamageFallOffMultiplier(bullet.predictedDistance) * gun.liveStats.damage);
+        Player.ToggleCrosshairHit();
     }
 
-    public void TakeBullet(PhysicsBullet bullet, RemoteCollider zone) =>
-        TakeDamage((Player.equippedGun?.GetDamageFallOffMultiplier(bullet.predictedDistance) ?? 1) * bullet.bulletDamage,
-            zone.headShot, bullet.transform.forward);
-
-    public void ReceiveDamage(float damage, RemoteCollider zone) =>
-        TakeDamage(damage, false, Vector3.Normalize(transform.position - Player.transform.position));
-
-    private void TakeDamage(float damage, bool headshot, Vector3 direction)
+    public void ReceiveDamage(float damage, RemoteCollider zone)
     {
-        if (!isAlive || Player.pvpPlayerData.currentHealth <= 0) return;
-        if (headshot) damage *= RemoteCollider.HeadshotFactor;
-        Log.Info($"{(headshot ? "headshot" : "body")} damage {damage}");
-        healthPoints = MathF.Round(healthPoints - damage);
-        hurried = true;
+        if (!CanBeHit) return;
+        (headShot, hitDirection) = (false, Vector3.Normalize(transform.position - Player.transform.position));
+        TakeDamage(damage);
         Player.ToggleCrosshairHit();
-        HealthChanged?.Invoke();
-        if (isAlive) { body.Flinch(direction); return; }
+    }
+
+    private bool CanBeHit => enableCollision && isAlive && Player.pvpPlayerData.currentHealth > 0;
+
+    private void TakeDamage(float damage)
+    {
+        if (headShot) damage *= RemoteCollider.HeadshotFactor;
+        Log.Info($"{(headShot ? "headshot" : "body")} damage {damage}");
+        healthPoints = MathF.Round(healthPoints - damage);
+        HealthBarUpdate();
+        if (isAlive) { body!.Flinch(hitDirection); return; }
+        enableCollision = false;
         StopAllRoutines();
-        currentState = "Die";
-        body.Fall(direction);
-        if (headshot) AchievementManager.instance.TriggerEvent(AchievementEventType.HeadshotKill, 1);
+        StopMovementAndAnimation(isDead: true);
+        Player.CheckBestOfThree(win: true, fromBot: true);
+        if (headShot) AchievementManager.instance.TriggerEvent(AchievementEventType.HeadshotKill, 1);
+    }
+
+    private void HealthBarUpdate()
+    {
+        Range.Flicker(Range.pvpEnemyHealthBar);
+        ResetHealthBar();
+    }
+
+    private void ResetHealthBar()
+    {
+        Range.pvpEnemyHealthBar.maxValue = Table.MaxHealthPoints;
+        Range.ShowHealth(Range.pvpEnemyHealthBar, Range.pvpEnemyHealthDisplay, healthPoints);
+    }
+
+    private void StopMovementAndAnimation(bool isDead)
+    {
+        agent.isStopped = true;
+        if (isDead) UpdateAnimationState("Die");
+        else if (currentState != "Shoot") UpdateAnimationState("Idle");
+    }
+
+    private void UpdateAnimationState(string newState)
+    {
+        if (newState == "Die" && currentState != "Die") body!.Fall(hitDirection);
+        else if (newState != "Die") body!.Aim(raised: newState == "Shoot", newState == "Shoot" ? PlayersChest : null);
+        currentState = newState;
     }
 }

@@ -14,11 +14,14 @@ public sealed class PVP_Player_Data
     public void Restore() => (currentHealth, currentStamina, isStaminaReplenishing) = (maxHealth, maxStamina, false);
 }
 
-// In a duel the player takes damage and spends stamina to dodge.
+// In a duel the player takes damage, spends stamina to dodge, and counts the rounds.
 public sealed partial class FPSController : IHitOwner
 {
     public readonly PVP_Player_Data pvpPlayerData = new();
     public bool isPVPEvent { get; private set; }
+    /// <summary>Rounds of the current duel.</summary>
+    public int wins { get; private set; }
+    public int losses { get; private set; }
     /// <summary>Whether the player takes damage, and whether looking around is allowed.</summary>
     public bool enableCollision, enablePlayer = true;
 
@@ -28,12 +31,33 @@ public sealed partial class FPSController : IHitOwner
         if (!toggle) enablePlayer = true;
         pvpPlayerData.Restore();
         fpsCollider.enabled = headCollider.enabled = toggle;
+        if (!toggle) return;
+        ResetBestOfThree();
+        ShootingRangeManager.instance.PvPRoundUIReset();
     }
 
-    /// <summary>At the start of each round.</summary>
+    public void ResetBestOfThree() => (wins, losses) = (0, 0);
+
+    /// <summary>Counts a round, and ends the duel once a side has won enough of them.</summary>
+    /// <param name="fromBot">The bot reports its own defeat and has stopped by itself.</param>
+    public void CheckBestOfThree(bool win, bool fromBot)
+    {
+        ShootingRangeManager range = ShootingRangeManager.instance;
+        if (!fromBot) range.opponent!.StopBot();
+        if (win) wins++; else losses++;
+        bool decided = Math.Max(wins, losses) == ShootingRangeManager.totalPVPLives;
+        if (decided && win) range.PvPVictory();
+        else if (decided) range.PvPDefeat();
+        else if (win) range.PvPRoundWin();
+        else range.PvPRoundLost();
+        if (!decided) StopAiming();
+    }
+
+    /// <summary>At the start of each round: unhurt, rested and with a full magazine.</summary>
     public void PVPEventReset()
     {
-        PVPEventToggle(true);
+        (isPVPEvent, enableCollision, fpsCollider.enabled, headCollider.enabled) = (true, true, true, true);
+        pvpPlayerData.Restore();
         StopGunRoutines();
         ResetPvPVariables();
         FinishReload();
@@ -43,7 +67,12 @@ public sealed partial class FPSController : IHitOwner
         HealthBarUpdate(flickers: false);
     }
 
-    public void TakeBullet(PhysicsBullet bullet, RemoteCollider zone) => TakeDamage(bullet.bulletDamage, zone.headShot);
+    public void TakeBullet(PhysicsBullet bullet, RemoteCollider zone)
+    {
+        if (ShootingRangeManager.instance.opponent is { isAlive: true, botGunObject: { } gun })
+            TakeDamage(gun.GetDamageFallOffMultiplier(bullet.predictedDistance) * gun.liveStats.damage, zone.headShot);
+    }
+
     public void ReceiveDamage(float damage, RemoteCollider zone)
     {
         if (!zone.headShot) TakeDamage(damage); // a blast reaches both zones, and hurts once
@@ -55,7 +84,11 @@ public sealed partial class FPSController : IHitOwner
         if (!enableCollision || pvpPlayerData.currentHealth <= 0) return;
         pvpPlayerData.currentHealth -= headshot ? damage * RemoteCollider.HeadshotFactor : damage;
         HealthBarUpdate(flickers: true);
-        if (pvpPlayerData.currentHealth <= 0) enableCollision = false;
+        if (pvpPlayerData.currentHealth <= 0)
+        {
+            enableCollision = false;
+            CheckBestOfThree(win: false, fromBot: false);
+        }
         screenFlash.TriggerFlash();
     }
 
@@ -64,7 +97,8 @@ public sealed partial class FPSController : IHitOwner
     private void HealthBarUpdate(bool flickers)
     {
         ShootingRangeManager range = ShootingRangeManager.instance;
-        range.ShowHealth(range.pvpPlayerHealthBar, range.pvpPlayerHealthDisplay, pvpPlayerData.currentHealth, flickers);
+        range.ShowHealth(range.pvpPlayerHealthBar, range.pvpPlayerHealthDisplay, pvpPlayerData.currentHealth);
+        if (flickers) range.Flicker(range.pvpPlayerHealthBar);
     }
 
     /// <summary>Spends the stamina for one dodge and starts its regeneration. False if there isn't enough.</summary>

@@ -85,6 +85,14 @@ public sealed partial class ShootingRangeManager
 
     private void CountdownCompleteEvent(ShootingRangeObj range)
     {
+        if (range.isPVPMode)
+        {
+            quitShootingRangeButton.SetActive(true);
+            OnPVPCountdownComplete?.Invoke();
+            fpsController.ToggleFPSControls(FPSControlsBool.All);
+            UpdateTrailPosBtn();
+            return;
+        }
         isRunning = true;
         ShowKeysOnce();
         bool guided = GameManager.instance.tutorialActive;

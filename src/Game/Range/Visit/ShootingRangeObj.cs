@@ -71,13 +71,9 @@ public sealed class ShootingRangeObj : Component
     public Transform? fractureObjSpawnPoint;
     public string[] fractureObjs = [];
 
-    /// <summary>The duel bot's cover points and view distance.</summary>
-    public Transform[] covers = [];
-    public float rivalViewDistance;
-    /// <summary>The bot's navmesh volume.</summary>
-    public Tolerance.Engine.Navigation.NavMeshVolume? rivalNavMesh;
-    [NotCloned] public Func<GunBuild, Task>? preloadRival;
-    [NotCloned] public Func<GunBuild, Transform, DuelBody>? spawnRival;
+    /// <summary>The duel's bot, and the work to do before it can appear with a gun.</summary>
+    public SimpleAI? opponent;
+    [NotCloned] public Func<GunBuild, Task>? prepareOpponent;
 
     public TargetColorType scoringTargetColorType;
     public float eventDuration = 60;
