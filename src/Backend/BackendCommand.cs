@@ -38,6 +38,12 @@ public static class BackendCommand
         Title title = GameTitle.Create(GameTables.Shipped);
         if (words is ["reset"])
         {
+            using SaveFolderLock? unused = SaveFolderLock.TryTake(folder);
+            if (unused is null)
+            {
+                output.WriteLine("Tolerance is running: quit the game first");
+                return 1;
+            }
             using Store full = Store.Open(folder, title, utcNow);
             full.Clear(utcNow);
             output.WriteLine($"{full.FilePath} is empty now");

@@ -20,6 +20,13 @@ if (!StartOptions.TryParse(args, out StartOptions options, out string problem))
     return 2;
 }
 
+using SaveFolderLock? folder = SaveFolderLock.TryTake(options.Folder);
+if (folder is null)
+{
+    Terminal.ReportFatal("Tolerance is already running.");
+    return 2;
+}
+
 Log.InfoEnabled = options.Verbose || options.Console;
 if (options.Verbose) Log.MinPrinted = LogLevel.Info;
 Tolerance.Content.Catalogue.Begin();

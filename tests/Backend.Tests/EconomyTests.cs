@@ -176,6 +176,7 @@ public sealed class EconomyTests : IDisposable
         backend.Get(player.UpdateUserTitleDisplayName("Brass Kettle"));
         Assert.Contains("Brass Kettle", Command("inspect"));
         Assert.Contains("GD 10200", Command("inspect", "brass kettle"));
+        using (SaveFolderLock.TryTake(backend.Folder)) Assert.Contains("quit the game first", Command("reset"));
         Command("reset");
         Assert.Contains("There is no player", Command("inspect", player.PlayFabId));
         Assert.True(backend.LogIn("rich").NewlyCreated);

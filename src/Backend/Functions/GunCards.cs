@@ -84,10 +84,11 @@ internal sealed class GunCards(GameTables tables)
     private static ItemInstance? RequestedGun(FunctionContext c) =>
         c.Player.Items.FindInstance(c.Arguments.Text("itemInstanceID")) is { ItemClass: ItemClasses.Gun } gun ? gun : null;
 
-    public static (int Level, int Cards) Read(ItemInstance gun) => (Read(gun, "level") ?? 1, Read(gun, "itemCount") ?? 0);
+    /// <summary>A missing or damaged value counts as a new gun's.</summary>
+    public static (int Level, int Cards) Read(ItemInstance gun) => (Read(gun, "level", 1), Read(gun, "itemCount", 0));
 
-    private static int? Read(ItemInstance gun, string key) =>
-        gun.CustomData?.GetValueOrDefault(key) is { } text ? int.Parse(text, CultureInfo.InvariantCulture) : null;
+    private static int Read(ItemInstance gun, string key, int missing) =>
+        int.TryParse(gun.CustomData?.GetValueOrDefault(key), CultureInfo.InvariantCulture, out int number) ? number : missing;
 
     private static void Write(Player player, ItemInstance gun, int level, int cards) => player.Items.SetData(gun,
         ("level", level.ToString(CultureInfo.InvariantCulture)), ("itemCount", cards.ToString(CultureInfo.InvariantCulture)));

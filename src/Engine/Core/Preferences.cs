@@ -3,22 +3,22 @@ using System.Text.Json;
 
 namespace Tolerance.Engine;
 
-/// <summary>A local key-value store. A damaged file is renamed and the defaults are used; if the file can't be written, values last for the session.</summary>
+/// <summary>A local key-value store. A damaged file is renamed and the defaults are used. What can't be written now is written by a later save.</summary>
 public static class Preferences
 {
     private static Dictionary<string, string> values = [];
     private static string? file;
-    private static bool changed;
+    private static bool changed, saveFailed;
 
     /// <summary>The game's save folder.</summary>
     public static string Folder => Path.GetDirectoryName(Path.GetFullPath(file ?? "preferences"))!;
 
-    /// <summary>Whether the save folder may be written to.</summary>
+    /// <summary>Whether a save folder is in use.</summary>
     public static bool isPersistent => file is not null;
 
     public static void Open(string path)
     {
-        (file, values, changed) = (path, [], false);
+        (file, values, changed, saveFailed) = (path, [], false, false);
         if (!File.Exists(path)) return;
         try { values = JsonSerializer.Deserialize(File.ReadAllText(path), PreferencesJson.Default.DictionaryStringString) ?? []; }
         catch (Exception e) when (e is JsonException or IOException or UnauthorizedAccessException)
@@ -55,17 +55,17 @@ public static class Preferences
             Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
             File.WriteAllText(file + ".new", JsonSerializer.Serialize(values, PreferencesJson.Default.DictionaryStringString));
             File.Move(file + ".new", file, overwrite: true);
-            changed = false;
+            changed = saveFailed = false;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"The preferences can't be saved and will be lost on exit: {e.Message}");
-            file = null;
+            if (!saveFailed) Log.Warning($"The preferences can't be saved at the moment: {e.Message}");
+            saveFailed = true;
         }
     }
 
     /// <summary>Clears the values in memory; the file is untouched.</summary>
-    internal static void Reset() => (file, values, changed) = (null, [], false);
+    internal static void Reset() => (file, values, changed, saveFailed) = (null, [], false, false);
 }
 
 [System.Text.Json.Serialization.JsonSerializable(typeof(Dictionary<string, string>))]

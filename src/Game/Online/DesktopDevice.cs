@@ -18,9 +18,11 @@ public sealed class DesktopDevice(string folder, bool needsNetwork) : IDevice
         get
         {
             if (ReadSecret(Identifier) is { } known) return known;
-            string drawn = Convert.ToHexString(RandomNumberGenerator.GetBytes(16));
-            WriteSecret(Identifier, drawn);
-            return drawn;
+            // A folder restored without this file still remembers the guest's login.
+            string identifier = Preferences.GetString(OnlineKeys.PlayerIdentifier);
+            if (identifier.Length == 0) identifier = Convert.ToHexString(RandomNumberGenerator.GetBytes(16));
+            WriteSecret(Identifier, identifier);
+            return identifier;
         }
     }
 

@@ -143,7 +143,7 @@ public sealed class WaitingTests : IDisposable
     }
 
     [Fact]
-    public void Damaged_preferences_are_set_aside_and_written_ones_come_back()
+    public void Damaged_preferences_are_set_aside_and_a_failed_save_is_repeated()
     {
         string folder = Directory.CreateTempSubdirectory().FullName, file = Path.Combine(folder, "preferences.json");
         File.WriteAllText(file, "{ not json");
@@ -151,6 +151,10 @@ public sealed class WaitingTests : IDisposable
         Assert.Equal(7, Preferences.GetInt("volume", 7));
         Assert.True(File.Exists(file + ".damaged"));
         Preferences.SetFloat("sensitivity", 0.1f);
+        Directory.CreateDirectory(file + ".new");       // the first save fails
+        Preferences.Save();
+        Assert.False(File.Exists(file));
+        Directory.Delete(file + ".new");
         Preferences.Save();
         Preferences.Open(file);
         Assert.Equal(0.1f, Preferences.GetFloat("sensitivity"));
