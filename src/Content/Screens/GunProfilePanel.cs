@@ -8,7 +8,7 @@ namespace Tolerance.Content.Screens;
 public static class GunProfilePanel
 {
     public const float Width = 440, Height = 684;
-    private const float Radius = 105, BarsHeight = 214;
+    private const float Radius = 105;
 
     public static UI_StatsRadarChart Build(Transform parent)
     {
@@ -37,8 +37,8 @@ public static class GunProfilePanel
         chart.tierListColor = [.. Enum.GetNames<EngagementProfileRating>().Select(grade => Color.Hex(GameTables.Shipped.Engagement.TierListColor[grade]))];
         badge.sceneObject.SetActive(false);
 
-        chart.lockPanel = Cover(panel.transform, "Locked", "Run the trials with this gun to see its profile", BarsHeight);
-        chart.loadingPanel = Cover(panel.transform, "Loading", "Loading", 0);
+        chart.lockPanel = Cover(panel.transform, "Locked", "Run the trials with this gun to see its profile");
+        chart.loadingPanel = Cover(panel.transform, "Loading", "Loading");
         return chart;
     }
 
@@ -75,10 +75,9 @@ public static class GunProfilePanel
         return label;
     }
 
-    /// <param name="below">Top inset of the cover.</param>
-    private static SceneObject Cover(Transform parent, string name, string text, float below)
+    private static SceneObject Cover(Transform parent, string name, string text)
     {
-        Plate cover = Widgets.Add<Plate>(parent, name).Filling(2, below, 2, 2);
+        Plate cover = Widgets.Add<Plate>(parent, name).Filling(2, 2, 2, 2);
         (cover.color, cover.cut) = (Style.Ink8, Style.PanelCut);
         Widgets.Icon(cover.transform, name == "Locked" ? "lock" : "stats", Style.Text2).At(Corner.Center, 0, -60, 44, 44);
         Widgets.Label(cover.transform, "Text", text, Style.Label with { align = TextAlign.Center, wrap = true, anchor = TextAnchor.Top }, Style.Text2)

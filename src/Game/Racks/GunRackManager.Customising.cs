@@ -67,6 +67,7 @@ public sealed partial class GunRackManager
         if (target == from) from.OnGunRackLoad(from.gunDisplay!);
         else
         {
+            EngagementProfileManager.instance.SwapSlots(from.myGunRack.rackIndex, from.slotIndex, target.slotIndex);
             Log.Info($"&&& gunSlot index is {target.slotIndex} in {target.myGunRack.rackIndex}");
             AudioManager.instance.PlaySaveGun();
             SwapSlot(from, target);

@@ -47,7 +47,7 @@ public sealed class ProfileTests : IDisposable
     }
 
     [Fact]
-    public void Trial_scores_persist_until_the_builds_stats_change()
+    public void Trial_scores_follow_the_gun_until_the_builds_stats_change()
     {
         EngagementProfileManager profiles = Start(Stats());
         Assert.Equal(EngagementProfileRating.B, profiles.CalculateGunRating());
@@ -57,6 +57,13 @@ public sealed class ProfileTests : IDisposable
         profiles = Start(Stats());
         Assert.True(profiles.RestoreCurrentGunPerformance());
         Assert.Equal(0.9f, profiles.GetNormalizedProfileValue(EngagementProfileType.Assault), 0.001f);
+
+        profiles.SwapSlots(0, 2, 5);
+        profiles = Start(Stats());
+        Assert.False(profiles.RestoreCurrentGunPerformance());
+        profiles.SetCurrentGun(0, 5, "M4");
+        Assert.True(profiles.RestoreCurrentGunPerformance());
+        profiles.SwapSlots(0, 5, 2);
 
         profiles = Start(Stats(range: 61));
         Assert.False(profiles.RestoreCurrentGunPerformance());

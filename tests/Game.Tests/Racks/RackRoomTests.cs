@@ -64,8 +64,10 @@ public sealed class RackRoomTests : MenuGame
         Enter();
         Tap("Customise Button");
         // Drag to an empty slot, click-swap with an occupied one, then drop outside the slots, which changes nothing.
+        EngagementProfileManager.instance.SetCurrentGun(0, 2, "APC");
         player.Drag(At("Slot 3"), At("Slot 8"));
         online.Game.Advance(0.3f);
+        Assert.Equal(7, EngagementProfileManager.instance.currentSlotIndex);      // its trial scores move along
         Tap("Slot 1");
         Tap("Slot 8");
         player.Drag(At("Slot 1"), new(5, 5));

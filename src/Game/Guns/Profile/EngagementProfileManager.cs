@@ -37,16 +37,26 @@ public sealed class EngagementProfileManager : Singleton<EngagementProfileManage
     /// <summary>Reports a gun's grade to achievements: amount and key.</summary>
     public event Action<int, string>? Trials;
 
-    protected override void Created()
+    protected override void Created() => LoadProcessedProfiles();
+
+    private void LoadProcessedProfiles()
     {
         string stored = Preferences.GetString(ProcessedGunKey);
         if (stored.Length == 0) return;
-        try
-        {
-            foreach (GunProfileSaveData profile in JsonSerializer.Deserialize(stored, ProfileFormat.Default.GunProfileSaveCollection)?.profiles ?? [])
-                savedProfiles[MakeKey(profile.rackIndex, profile.slotIndex, profile.gunID)] = profile;
-        }
+        try { Keep(JsonSerializer.Deserialize(stored, ProfileFormat.Default.GunProfileSaveCollection)?.profiles ?? []); }
         catch (JsonException e) { Log.Warning($"The results of the trials can't be read: {e.Message}"); }
+    }
+
+    private void Keep(IEnumerable<GunProfileSaveData> profiles)
+    {
+        foreach (GunProfileSaveData profile in profiles) savedProfiles[MakeKey(profile.rackIndex, profile.slotIndex, profile.gunID)] = profile;
+    }
+
+    private void SaveProcessedProfiles()
+    {
+        Preferences.SetString(ProcessedGunKey,
+            JsonSerializer.Serialize(new GunProfileSaveCollection { profiles = [.. savedProfiles.Values] }, ProfileFormat.Default.GunProfileSaveCollection));
+        Preferences.Save();
     }
 
     /// <summary>Clears all results, for the next player.</summary>
@@ -63,6 +73,20 @@ public sealed class EngagementProfileManager : Singleton<EngagementProfileManage
 
     /// <summary>Selects the saved gun that later scores belong to.</summary>
     public void SetCurrentGun(int rackIndex, int slotIndex, string gunID) => (currentRackIndex, currentSlotIndex, currentGunID) = (rackIndex, slotIndex, gunID);
+
+    /// <summary>The guns of two slots have changed places: each keeps what was earned with it.</summary>
+    public void SwapSlots(int rackIndex, int slot, int otherSlot)
+    {
+        GunProfileSaveData[] profiles = [.. savedProfiles.Values];
+        foreach (GunProfileSaveData profile in profiles)
+            if (profile.rackIndex == rackIndex) profile.slotIndex = Swapped(profile.slotIndex);
+        if (currentRackIndex == rackIndex) currentSlotIndex = Swapped(currentSlotIndex);
+        savedProfiles.Clear();
+        Keep(profiles);
+        SaveProcessedProfiles();
+
+        int Swapped(int index) => index == slot ? otherSlot : index == otherSlot ? slot : index;
+    }
 
     public void UpdateEngagementProfiles(GunStatsData stats)
     {
@@ -100,7 +124,7 @@ public sealed class EngagementProfileManager : Singleton<EngagementProfileManage
     public bool RestoreCurrentGunPerformance()
     {
         if (!savedProfiles.TryGetValue(CurrentKey, out GunProfileSaveData? saved)) return false;
-        if (!saved.Matches(playerGunStatData, StatTolerance))
+        if (!GunStatsMatch(saved, playerGunStatData))
         {
             Log.Info("[EngagementProfileManager] Saved profile stats mismatch. Skipping restore.");
             return false;
@@ -111,6 +135,14 @@ public sealed class EngagementProfileManager : Singleton<EngagementProfileManage
         SetPerformance(EngagementProfileType.Support, saved.supportPerformance);
         SetPerformance(EngagementProfileType.Marksman, (saved.assaultPerformance + saved.sniperPerformance) / 2);
         return true;
+    }
+
+    private static bool GunStatsMatch(GunProfileSaveData saved, GunStatsData current)
+    {
+        return saved.magazine == current.magazine && Same(saved.damage, current.damage) && Same(saved.recoil, current.recoil)
+            && Same(saved.range, current.range) && Same(saved.fireRate, current.fireRate);
+
+        static bool Same(float a, float b) => MathF.Abs(a - b) <= StatTolerance;
     }
 
     private void SetPerformance(EngagementProfileType type, float score) { if (GetProfile(type) is { } profile) profile.performanceScore = score; }
@@ -130,9 +162,7 @@ public sealed class EngagementProfileManager : Singleton<EngagementProfileManage
         Log.Info($"Saving Profile [{CurrentKey}] {type}: {GetPerformance(type.Value)}");
         savedProfiles[CurrentKey] = new(this, playerGunStatData, GetPerformance);
         Log.Info($"savedProfiles[{CurrentKey}] updated.");
-        Preferences.SetString(ProcessedGunKey,
-            JsonSerializer.Serialize(new GunProfileSaveCollection { profiles = [.. savedProfiles.Values] }, ProfileFormat.Default.GunProfileSaveCollection));
-        Preferences.Save();
+        SaveProcessedProfiles();
     }
 
     /// <summary>A profile's score as a fraction of its max.</summary>
@@ -185,9 +215,6 @@ internal sealed class GunProfileSaveData
         (marksmanPerformance, supportPerformance) = (earned(EngagementProfileType.Marksman), earned(EngagementProfileType.Support));
         (damage, recoil, range, fireRate, magazine) = (stats.damage, stats.recoil, stats.range, stats.fireRate, stats.magazine);
     }
-
-    public bool Matches(GunStatsData now, float tolerance) => magazine == now.magazine && MathF.Abs(damage - now.damage) <= tolerance
-        && MathF.Abs(recoil - now.recoil) <= tolerance && MathF.Abs(range - now.range) <= tolerance && MathF.Abs(fireRate - now.fireRate) <= tolerance;
 }
 
 internal sealed class GunProfileSaveCollection

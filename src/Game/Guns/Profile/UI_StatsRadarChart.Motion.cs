@@ -39,7 +39,7 @@ public sealed partial class UI_StatsRadarChart
             Targets().CopyTo(radarValues, 0);
         }
         ShowStats("0");
-        ShowRadar();
+        DrawRadarMesh();
     }
 
     public void UpdateStatsVisual(bool startFromZero)
@@ -49,14 +49,6 @@ public sealed partial class UI_StatsRadarChart
         StopRoutine(statsAnimation);
         statsAnimation = StartRoutine(AnimateStats());
         SetupMesh();
-    }
-
-    /// <summary>Animates only the bars, for a gun whose radar is still locked.</summary>
-    private void ShowStatsAlone()
-    {
-        ResetAnimationStartValues(true);
-        if (sceneObject.activeInHierarchy) statsAnimation = StartRoutine(AnimateStats());
-        else ResetAnimationStartValues(false);
     }
 
     /// <summary>Restarts the radar animation.</summary>
@@ -89,7 +81,7 @@ public sealed partial class UI_StatsRadarChart
         string Number(int i) => (format == "0" ? MathF.Round(shown[i]) : shown[i]).ToString(CultureInfo.InvariantCulture);
     }
 
-    private void ShowRadar()
+    private void DrawRadarMesh()
     {
         radar.Set(radarValues);
         for (int i = 0; i < RadarShape.Points; i++)
@@ -129,16 +121,21 @@ public sealed partial class UI_StatsRadarChart
             elapsed += Time.deltaTime;
             float progress = Interpolation.SmoothStep(Math.Clamp(elapsed / radarAnimationDuration, 0, 1));
             for (int i = 0; i < radarValues.Length; i++) radarValues[i] = float.Lerp(start[i], targets[i], progress);
-            ShowRadar();
+            DrawRadarMesh();
             yield return null;
         }
         targets.CopyTo(radarValues, 0);
-        ShowRadar();
+        DrawRadarMesh();
         while (statsAnimation is { IsDone: false }) yield return null;
+        yield return BlinkHighestStat(targets);
+        AnimateGunRating(trials);
+    }
+
+    /// <summary>Blinks the label of the best role; the first one on a tie.</summary>
+    private Routine? BlinkHighestStat(float[] values)
+    {
         StopRoutine(blink);
-        blink = StartRoutine(BlinkStat(statDisplays[Array.IndexOf(targets, targets.Max())]));
-        yield return blink;
-        ShowGunRating(trials);
+        return blink = StartRoutine(BlinkStat(statDisplays[Array.IndexOf(values, values.Max())]));
     }
 
     private static IEnumerator BlinkStat(Text label)
@@ -152,7 +149,7 @@ public sealed partial class UI_StatsRadarChart
             }
     }
 
-    private void ShowGunRating(bool trials)
+    private void AnimateGunRating(bool trials)
     {
         if (Profiles is not { } profiles) return;
         EngagementProfileRating rating = profiles.CalculateGunRating();

@@ -61,11 +61,7 @@ public sealed partial class UI_StatsRadarChart : Component
             EnableGunProfile();
             UpdateStatsVisual(true);
         }
-        else
-        {
-            DisableGunProfile();
-            ShowStatsAlone();
-        }
+        else DisableGunProfile();
     }
 
     /// <summary>Shows the stats and scores of the gun that has just run the trials.</summary>
