@@ -39,6 +39,11 @@ internal static class Ammunition
     public static void Register(GunID id)
     {
         Assets.RegisterTemplate($"Bullets/{id}", () => Bullet(id));
+        for (int i = 0; i < (GameTables.Shipped.PartKits[id].Category(PART_CATEGORY.ARROW)?.GunParts.Count ?? 0); i++)
+        {
+            int arrow = i;
+            Assets.RegisterTemplate($"Arrows/{id}/{i}", () => Bullet(id, arrow));
+        }
         Assets.RegisterTemplate($"Shells/{id}", () => Shell(id, spent: true));
         Assets.RegisterTemplate($"Cartridges/{id}", () => Shell(id, spent: false));
     }
@@ -73,6 +78,8 @@ internal static class Ammunition
     public static readonly Vector2 EjectForce = new(0.035f, 0.055f);
 
     public static PhysicsBullet BulletOf(GunID id) => Assets.Load<SceneObject>($"Bullets/{id}").GetComponent<PhysicsBullet>()!;
+    /// <summary>The projectile of one of a gun's arrow parts.</summary>
+    public static PhysicsBullet ArrowOf(GunID id, int part) => Assets.Load<SceneObject>($"Arrows/{id}/{part}").GetComponent<PhysicsBullet>()!;
     public static BulletShell CaseOf(GunID id) => Assets.Load<SceneObject>($"Shells/{id}").GetComponent<BulletShell>()!;
 
     /// <summary>Assigns projectile, cases and muzzle flash to a gun's template.</summary>
@@ -107,7 +114,7 @@ internal static class Ammunition
 
     private static bool IsThrown(GunID id) => id is GunID.COMBATKNIFE or GunID.TOMAHAWK;
 
-    private static SceneObject Bullet(GunID id)
+    private static SceneObject Bullet(GunID id, int arrow = 0)
     {
         GunEntry gun = GameTables.Shipped.Gun(id);
         Calibre calibre = CalibreOf(id);
@@ -126,7 +133,7 @@ internal static class Ammunition
         {
             var camo = bullet.AddComponent<BulletCamo>();
             (flight.bulletCamo, flight.bulletRemain, camo.knifeBullet) = (camo, true, true);
-            if (id == GunID.CROSSBOW) camo.arrow = GunTemplates.Models(id, PART_CATEGORY.ARROW, bullet.transform)[0];
+            if (id == GunID.CROSSBOW) camo.arrow = GunTemplates.Model(id, PART_CATEGORY.ARROW, arrow, bullet.transform);
             else MakeThrown(id, bullet, camo);
             return bullet;
         }

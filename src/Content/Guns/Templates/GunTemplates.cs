@@ -85,6 +85,7 @@ internal static class GunTemplates
         for (int i = 0; i < entry.GunParts.Count; i++)
         {
             GunPartData part = LivePart(category, entry, entry.GunParts[i]);
+            if (entry.PartCategory == PART_CATEGORY.ARROW) part.arrowPrefab = Ammunition.ArrowOf(gun.itemID, i);
             if (entry.PartCategory == PART_CATEGORY.MUZZLE) part.customFiringSFX = MuzzleSound(gun.itemID, entry.GunParts[i]);
             part.model = Model(gun.itemID, entry, entry.GunParts[i], group.transform, working: true, shown: i == entry.DefaultActivePartIndex);
             part.mainObj = part.model.sceneObject;
@@ -151,6 +152,13 @@ internal static class GunTemplates
     {
         PartCategoryEntry entry = GameTables.Shipped.PartKits[id].Category(category)!;
         return [.. entry.GunParts.Select((part, i) => Model(id, entry, part, parent, working: true, shown: i == 0))];
+    }
+
+    /// <summary>The full-detail model of one part, for projectiles.</summary>
+    public static PartModel Model(GunID id, PART_CATEGORY category, int part, Transform parent)
+    {
+        PartCategoryEntry entry = GameTables.Shipped.PartKits[id].Category(category)!;
+        return Model(id, entry, entry.GunParts[part], parent, working: true, shown: true);
     }
 
     private static PartModel Model(GunID id, PartCategoryEntry category, PartEntry entry, Transform group, bool working, bool shown)

@@ -123,6 +123,7 @@ public sealed partial class GunObject
     {
         muzzleParticle = part.partMuzzleParticle ?? muzzleParticle;
         reloadClip = part.magReloadClipRef ?? reloadClip;
+        bullet = part.arrowPrefab ?? bullet;
         secondaryReloadClip = part.secondaryReloadClipRef ?? secondaryReloadClip;
         secondaryFiringPoint = part.secondaryFiringPoint ?? secondaryFiringPoint;
         // A revolver's cartridges are left to its rig, which hides them chamber by chamber.

@@ -47,6 +47,8 @@ public sealed class GunPartData
     /// <summary>The part's visible cartridges.</summary>
     public BulletChainController? bulletChainController => model.cartridges;
     public AnimationClip? magReloadClipRef;
+    /// <summary>An arrow's projectile template.</summary>
+    public PhysicsBullet? arrowPrefab;
 
     public bool isAccessoryPart;
     /// <summary>The states its toggle cycles through: all off, each one alone, all on.</summary>
