@@ -23,10 +23,11 @@ public sealed partial class PlayFabManager
             screen.ShowAccountAlreadyLinked(platform);
             return false;
         }
-        bool apple = platform == Platform.Apple;
         Reply<Session>? existing;
-        using (screen.ShowWaiting()) existing = await (apple ? CheckIfAppleAccountExists() : CheckIfGoogleAccountExists());
+        using (screen.ShowWaiting()) existing = await FindAccount(platform);
         if (existing is null) return OnFailedFunction();
+        // An earlier link was made, but its response was lost.
+        if (existing.Result?.PlayFabId == guest.PlayFabId && loginPlatform != platform && session == guest) return await FinishLink(guest, platform);
         if (existing.Error?.Code != BackendErrorCode.AccountNotFound)
         {
             if (existing.Succeeded) screen.ShowAccountAlreadyLinked(platform);
@@ -37,7 +38,7 @@ public sealed partial class PlayFabManager
         linkDecision = new TaskCompletionSource<bool>();
         screen.ShowAccountNotFound(platform);
         if (await linkDecision.Task && session == guest) return await Link(guest, platform);
-        Log.Info(apple ? "--> [CancelLinkToApple] Reverting to guest session..." : "--> CancelLinkToGPG");
+        Log.Info(platform == Platform.Apple ? "--> [CancelLinkToApple] Reverting to guest session..." : "--> CancelLinkToGPG");
         return false;
     }
 
@@ -66,12 +67,16 @@ public sealed partial class PlayFabManager
     {
         using IDisposable? waiting = screen.ShowWaiting();
         if (await (platform == Platform.Apple ? ContinueLinkToApple(guest) : ContinueLinkToGPG(guest)) is not { } reply) return OnFailedFunction();
-        if (!reply.Succeeded)
-        {
-            HandlePlayFabErrors(reply.Error, platform);
-            return false;
-        }
-        // The guest identifier is about to be unlinked, so the session must renew through the platform.
+        // Without a response, the link may have been made all the same.
+        if (reply.Succeeded || reply.Error.IsTransient && (await FindAccount(platform))?.Result?.PlayFabId == guest.PlayFabId)
+            return await FinishLink(guest, platform);
+        HandlePlayFabErrors(reply.Error, platform);
+        return false;
+    }
+
+    private async Task<bool> FinishLink(Session guest, Platform platform)
+    {
+        // The guest identifier is about to be unlinked, so the session and the next start must sign in through the platform.
         if (platform == Platform.Apple)
         {
             guest.LogInAgain = async () => await client.LoginWithApple(AppleSignInManager.instance.Token, createAccount: false);
@@ -82,28 +87,33 @@ public sealed partial class PlayFabManager
             guest.LogInAgain = LogInWithGoogle;
             Preferences.SetString(OnlineKeys.GooglePlayIdentifier, "true");
         }
+        if (await UnlinkAdvertiseID(guest) is { } error)
+        {
+            HandlePlayFabErrors(error, platform);
+            return false;
+        }
         HandleLoginPlatformSpecifics(platform);
-        await UnlinkAdvertiseID(guest);
         AccountLinked?.Invoke(platform);
         screen.ShowAccountLinkedSucessfully();
         return true;
     }
 
-    /// <summary>Unlinks the device identifier from the account. A failure doesn't affect the platform link.</summary>
-    private static async Task UnlinkAdvertiseID(Session guest)
+    /// <summary>Unlinks the device identifier from the account. Returns the error, if any; linking again repeats the request.</summary>
+    private static async Task<BackendError?> UnlinkAdvertiseID(Session guest)
     {
         Log.Info("[UnlinkAdID] Starting...");
         Log.Info("[UnlinkAdID] Using deviceUniqueIdentifier (fallback)");
         Log.Info("[UnlinkAdID] Unlinking ID: (not logged)");
         Reply<EmptyResult> reply = await guest.UnlinkCustomID(Preferences.GetString(OnlineKeys.PlayerIdentifier));
-        if (!reply.Succeeded)
+        if (reply.Error is { Code: not BackendErrorCode.CustomIdNotLinked })       // unlinked by an earlier request
         {
             Log.Warning($"[UnlinkAdID] Failed: {reply.Error.Message}");
-            return;
+            return reply.Error;
         }
         Log.Info("[UnlinkAdID] Success");
         Preferences.DeleteKey(OnlineKeys.PlayerIdentifier);
         Preferences.Save();
+        return null;
     }
 
     private void HandlePlayFabErrors(BackendError error, Platform platform)
@@ -119,6 +129,10 @@ public sealed partial class PlayFabManager
         if (taken is null) screen.ShowLinkAccountErrorMessage(error);
         else screen.ShowAccountAlreadyLinked(platform);
     }
+
+    /// <summary>Signs in to the account that belongs to the platform's identity, in a session of its own. Null if the player could not be identified.</summary>
+    private Task<Reply<Session>?> FindAccount(Platform platform) =>
+        platform == Platform.Apple ? CheckIfAppleAccountExists() : CheckIfGoogleAccountExists();
 
     // Platform-specific steps. Each returns the service's reply, or null if the player could not be identified.
 

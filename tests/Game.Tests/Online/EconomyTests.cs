@@ -142,6 +142,7 @@ public sealed class EconomyTests
         Assert.False(Preferences.HasKey("GooglePlayIdentifier"));
 
         game.Screen.Answers["ShowAccountNotFound"] = () => { game.Online.ContinueLink(); return Task.CompletedTask; };
+        game.Faults.Plan("LinkGooglePlayGamesServicesAccount", FaultKind.LoseResponse);
         Assert.True(game.Get(game.Online.LinkAccountToPlayFab(Platform.GooglePlayGames)));
         Assert.Contains("ShowAccountLinkedSucessfully", game.Screen.Calls);
         Assert.False(game.Get(game.Online.LinkAccountToPlayFab(Platform.GooglePlayGames)));
