@@ -28,7 +28,7 @@ public sealed class Session
     /// <summary>Renews an expired ticket; returns null if it can't. Replaced when the account is linked.</summary>
     public Func<Task<Reply<Session>?>> LogInAgain { private get; set; }
 
-    /// <summary>The ticket has expired and the service has refused a new one.</summary>
+    /// <summary>The service has refused a new ticket for an expired one, or has deleted the account.</summary>
     public bool HasExpired { get; private set; }
 
     public Task<Reply<EmptyResult>> LinkGooglePlayGamesServicesAccount(string serverAuthCode) =>
@@ -112,6 +112,7 @@ public sealed class Session
     {
         string used = ticket;
         Reply<TResult> reply = await client.Call(operation, request, used);
+        HasExpired |= reply.Error is { Code: BackendErrorCode.AccountDeleted };
         if (reply.Error is not { SessionEnded: true }) return reply;
         if (used == ticket)
         {

@@ -6,7 +6,7 @@ namespace Tolerance.Game.Online;
 /// <summary>An item granted by a cloud function. It has custom data if the player already owned it.</summary>
 public sealed record CloudItemGrantResult(string ItemId, string ItemInstanceId, string? ItemClass, Dictionary<string, string>? CustomData)
 {
-    /// <summary>Parses a grant function's result. Null, with the reason, if nothing was granted.</summary>
+    /// <summary>Parses a grant function's result. Null, with the reason, if the grant failed.</summary>
     public static List<CloudItemGrantResult>? ReadAll(JsonElement? answer, out string? problem)
     {
         problem = answer switch
@@ -20,13 +20,12 @@ public sealed record CloudItemGrantResult(string ItemId, string ItemInstanceId, 
         return problem is null ? ReadResults(answer!.Value, out problem) : null;
     }
 
-    /// <summary>Parses an object's "ItemGrantResults". An empty list is a failure, since at least one item was requested.</summary>
+    /// <summary>Parses an object's "ItemGrantResults".</summary>
     public static List<CloudItemGrantResult>? ReadResults(JsonElement record, out string? problem)
     {
-        problem = "ItemGrantResults not found in CloudScript response";
-        if (!record.TryGetProperty("ItemGrantResults", out JsonElement list) || list.ValueKind != JsonValueKind.Array) return null;
-        problem = list.GetArrayLength() == 0 ? "Nothing was granted" : null;
-        return problem is null ? [.. list.EnumerateArray().Where(item => item.ValueKind == JsonValueKind.Object).Select(Read)] : null;
+        bool found = record.TryGetProperty("ItemGrantResults", out JsonElement list) && list.ValueKind == JsonValueKind.Array;
+        problem = found ? null : "ItemGrantResults not found in CloudScript response";
+        return found ? [.. list.EnumerateArray().Where(item => item.ValueKind == JsonValueKind.Object).Select(Read)] : null;
     }
 
     /// <summary>Converts grant results to inventory items.</summary>

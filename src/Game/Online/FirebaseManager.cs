@@ -9,8 +9,12 @@ public sealed class FirebaseManager : Singleton<FirebaseManager>
     public async Task Initialize()
     {
         if (messaging is null) return;
+        if (await messaging.Start() is { } problem)
+        {
+            Log.Error("Could not resolve all Firebase dependencies: " + problem);
+            return;
+        }
+        Log.Info("Firebase Initialized");
         NotificationManager.instance.InitializeFirebaseMessaging(messaging);
-        if (await messaging.Start() is { } problem) Log.Error("Could not resolve all Firebase dependencies: " + problem);
-        else Log.Info("Firebase Initialized");
     }
 }

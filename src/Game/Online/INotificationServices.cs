@@ -16,6 +16,7 @@ public sealed record PushMessage(string From, IReadOnlyDictionary<string, string
 /// <summary>Messages that the operator sends to players' devices.</summary>
 public interface IPushMessaging
 {
+    /// <summary>A new listener receives the current token too.</summary>
     event Action<string> TokenReceived;
     event Action<PushMessage> MessageReceived;
     /// <summary>Returns null on success, otherwise the error.</summary>

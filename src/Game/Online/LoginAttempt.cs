@@ -7,10 +7,10 @@ internal sealed class LoginAttempt
 {
     /// <summary>The steps that must complete before the menu opens.</summary>
     public const string Version = "CheckGameVersionAndGetMedalSeasonInfo", Statistics = "GetPlayerStatsTask",
-        Inventory = "UpdatePlayerInventory", MenuGun = "MenuSetWait",
+        Inventory = "UpdatePlayerInventory", Balances = "UpdateCurrencyUI", MenuGun = "MenuSetWait",
         Dailies = "ProcessDailiesData", WordLists = "InitializeAndCache";
 
-    private readonly HashSet<string> missing = [Version, Statistics, Inventory, MenuGun, Dailies, WordLists];
+    private readonly HashSet<string> missing = [Version, Statistics, Inventory, Balances, MenuGun, Dailies, WordLists];
 
     public bool IsCancelled { get; private set; }
 

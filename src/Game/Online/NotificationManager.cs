@@ -86,15 +86,25 @@ public sealed class NotificationManager : Singleton<NotificationManager>
             });
             if (reply.Succeeded)
             {
-                Log.Info("PlayFab: Push Registration Successful");
-                Log.Info("android playfab register for push");
+                OnPfAndroidReg();
                 return true;
             }
-            Log.Info("android playfab registration failed");
-            Log.Info($"PlayFab: api error: {reply.Error}");
+            OnPfFail(reply.Error);
             Log.Warning($"Attempt {attempt} failed: {reply.Error.Report()}");
         }
         return false;
+    }
+
+    private static void OnPfAndroidReg()
+    {
+        Log.Info("PlayFab: Push Registration Successful");
+        Log.Info("android playfab register for push");
+    }
+
+    private static void OnPfFail(BackendError error)
+    {
+        Log.Info("android playfab registration failed");
+        Log.Info($"PlayFab: api error: {error}");
     }
 
     private static bool IsWaiting(NotificationData notification) =>

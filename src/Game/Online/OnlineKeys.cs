@@ -11,9 +11,6 @@ internal static class OnlineKeys
 
     public const string Quality = "qualitySettings", Music = "MusicSettings", Sound = "SoundSettings", Sensitivity = "SensitivitySettings";
 
-    /// <summary>Machine settings, which survive a logout.</summary>
-    public static readonly string[] Settings = [Quality, Music, Sound, Sensitivity];
-
     // User data. For keys shared with the service, see RecordKeys.
     public const string CurrentDevice = "currentDeviceID", DailyIndex = "DailyIndex", MenuData = "MenuData", EventGunData = "Event Gun Data";
 }

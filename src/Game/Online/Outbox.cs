@@ -29,9 +29,12 @@ public sealed class Outbox(PlayFabManager online)
         {
             for (float pause = 1; ; pause = Math.Min(2 * pause, MaxPauseSeconds))
             {
-                T outcome = await attempt(online.session ?? throw new OperationCanceledException()).WaitAsync(cancel);
+                Session login = online.session ?? throw new OperationCanceledException();
+                T outcome = await attempt(login).WaitAsync(cancel);
                 cancel.ThrowIfCancellationRequested();
                 if (isFinal(outcome)) return outcome;
+                // The next login reads everything again, and its screen must not be blocked by a spinner.
+                if (kind == Pending.Read && login.HasExpired) throw new OperationCanceledException();
                 entry.IsDelayed = true;
                 ShowStatus();
                 double due = Time.unscaledTimeAsDouble + pause;

@@ -167,7 +167,7 @@ public sealed partial class PlayFabManager
         if (catalog == CatalogNames.Camos) AddCamos(granted);
         else AddReticles(granted);
         await PlayerDataManager.instance.RefreshBalances();
-        return granted[0];
+        return granted.FirstOrDefault();
     }
 
     private async Task<int> Exchange(string function, string priceName, int price, PAYMENT payment)

@@ -54,7 +54,8 @@ public sealed partial class PlayFabManager
         CheckFirstSharedBonus();
         CheckFirstSupplyDrop();
         CheckForVoteBooster();
-        EventUnlocked = Flag(RecordKeys.EventUnlocked, absent: false);
+        EventUnlocked = Flag(RecordKeys.EventUnlocked, EventUnlocked, absent: false);
+        StoreIfMissing(RecordKeys.EventUnlocked, "false");
         Log.Info("TASK: checkforeventunlock completed");
         await CheckFirstFreeVotesReceived();
         FlagsChanged?.Invoke();
@@ -62,28 +63,35 @@ public sealed partial class PlayFabManager
 
     private void CheckFirstSharedBonus()
     {
-        sharedBonus = Flag(RecordKeys.FirstSharedBonus, absent: true);
+        sharedBonus = Flag(RecordKeys.FirstSharedBonus, sharedBonus, absent: true);
+        StoreIfMissing(RecordKeys.FirstSharedBonus, "true");
         Log.Info("TASK: checkfirstsharedbonus completed");
     }
 
     private void CheckFirstSupplyDrop()
     {
-        firstSupplyDrop = Flag(RecordKeys.FirstSupplyDrop, absent: false);
+        firstSupplyDrop = Flag(RecordKeys.FirstSupplyDrop, firstSupplyDrop, absent: false);
         Log.Info($"System Check Supply Drop: {firstSupplyDrop}");
     }
 
-    private void CheckForVoteBooster() => hasVoteBooster = Flag(RecordKeys.VoteBoostAvailable, absent: true);
+    private void CheckForVoteBooster() => hasVoteBooster = Flag(RecordKeys.VoteBoostAvailable, false, absent: true);
 
     /// <summary>The service grants the votes and sets the flag in one transaction.</summary>
     private async Task CheckFirstFreeVotesReceived()
     {
         int votes = GameTables.Shipped.Wallet.NewAccount.FirstFreeVotes;
-        firstTimeFreeVotesReceived = Flag(RecordKeys.FirstFreeVotesGot, absent: false)
+        firstTimeFreeVotesReceived = Flag(RecordKeys.FirstFreeVotesGot, firstTimeFreeVotesReceived, absent: false)
             || await PlayerDataManager.instance.AddPlayerVoteCurrency(votes, CurrencyReason.FirstVotes) != ClaimResult.Failed;
         Log.Info("TASK: checkfirstfreevotesreceived completed");
     }
 
-    private bool Flag(string key, bool absent) => userData.TryGetValue(key, out string? text) && bool.TryParse(text, out bool value) ? value : absent;
+    private bool Flag(string key, bool unreadable, bool absent) =>
+        !userData.TryGetValue(key, out string? text) ? absent : bool.TryParse(text, out bool value) ? value : unreadable;
+
+    private void StoreIfMissing(string key, string value)
+    {
+        if (!userData.ContainsKey(key)) SaveRecord(key, value).Forget("Saving " + key);
+    }
 
     /// <summary>Unlocks the events if the player has a gun of the required level. The current login's inventory must be loaded.</summary>
     private void UnlockEventsIfEarned()

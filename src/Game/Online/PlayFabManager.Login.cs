@@ -7,6 +7,8 @@ namespace Tolerance.Game.Online;
 public sealed partial class PlayFabManager
 {
     private const float NetworkCheckSeconds = 1, MinLoginScreenSeconds = 1;
+    /// <summary>Real seconds until a login task times out, so that a login can't hang.</summary>
+    private const float LoginTaskTimeoutSeconds = 60;
     private LoginAttempt? attempt;
     private double nextNetworkCheck;
     private DateTime? gameStarted;
@@ -37,7 +39,7 @@ public sealed partial class PlayFabManager
     /// <summary>Logs in again after the session has expired.</summary>
     public async Task ReAuthenticatePlayer(Action? action = null)
     {
-        SessionManager.instance.End();
+        sessionCheck?.Stop();
         SessionExpired?.Invoke();
         await Initialize();
         action?.Invoke();
@@ -95,17 +97,18 @@ public sealed partial class PlayFabManager
         // The previous player's login may have failed halfway, without a logout.
         if (session is { } last && last.PlayFabId != login.PlayFabId) ResetVariables();
         session = login;
+        sessionCheck?.Stop();
         try
         {
-            Preferences.SetString(OnlineKeys.CustomId, login.PlayFabId);
+            SignedIn?.Invoke();
             HandleLoginPlatformSpecifics(platform);
-
-            await SessionManager.instance.Begin();
+            Preferences.SetString(OnlineKeys.CustomId, login.PlayFabId);
+            await SessionManager.instance.Register();
             if (attempt.IsCancelled) return;
             await CheckServerMaintenance();
             if (attempt.IsCancelled) return;
             if (maintenanceStatusData is { IsCurrentlyInMaintenance: true } maintenance) await screen.ShowGameMaintenance(maintenance);
-            await loginTasks.ExecuteLoginTasks(attempt, share => screen.UpdateProgressBar(share, "Logging in..."));
+            await ExecuteLoginTasks(loginTasks.ToArray(), attempt);
             if (!attempt.IsCancelled) await FinalizeLogin(attempt);
         }
         finally
@@ -125,6 +128,8 @@ public sealed partial class PlayFabManager
         {
             Log.Error($"{error.Report()} {error.Message}\nCODE {error.Name}");
             if (error.Code == BackendErrorCode.AccountDeleted) screen.ShowAccountBeingDeleted();
+            // The account of an expired session is gone: nothing may wait for it any longer.
+            if (error.Code is BackendErrorCode.AccountNotFound or BackendErrorCode.AccountDeleted && session is { HasExpired: true }) ResetVariables();
         }
         screen.ToggleLoadingScreen(false, false, false);
         screen.ToggleLoginScreen(true, false);
@@ -174,11 +179,7 @@ public sealed partial class PlayFabManager
     {
         if (session is not { } login) return BackendErrorCode.NotAuthenticated;
         Reply<UpdateUserTitleDisplayNameResult> reply = await login.UpdateUserTitleDisplayName(newName);
-        if (reply.Succeeded)
-        {
-            if (playerCurrentDisplayName.Length == 0) SessionManager.instance.CheckUserLoginSession();     // a new player enters the game here
-            ShowDisplayName(reply.Result.DisplayName);
-        }
+        if (reply.Succeeded) ShowDisplayName(reply.Result.DisplayName);
         else Log.Warning(reply.Error.Report());
         return reply.Error?.Code;
     }
@@ -216,6 +217,34 @@ public sealed partial class PlayFabManager
         maintenanceStatusData = ReadRecord(reply.Result?.Data.GetValueOrDefault(TitleKeys.MaintenanceStatus), OnlineJson.Default.MaintenanceStatusData);
     }
 
+    /// <summary>Runs the tasks one after another. A failed task is logged and the rest still run; a cancelled attempt ends early.</summary>
+    private async Task ExecuteLoginTasks(LoginTask[] tasks, LoginAttempt attempt)
+    {
+        int completed = 0;
+        for (int i = 0; i < tasks.Length && !attempt.IsCancelled; i++)
+        {
+            string label = $"[{i + 1}/{tasks.Length}] {tasks[i].Name}";
+            Log.Info($"[LOGIN] START {label} | Time={Clock.UtcNow:HH:mm:ss.fff}");
+            double start = Time.unscaledTimeAsDouble;
+            try
+            {
+                Task work = tasks[i].Work();
+                if (await Task.WhenAny(work, Wait.RealSeconds(LoginTaskTimeoutSeconds)) != work)
+                    throw new TimeoutException($"It took longer than {LoginTaskTimeoutSeconds} s");
+                await work;
+                completed++;
+                Log.Info($"[LOGIN] COMPLETE {label} | Duration={Time.unscaledTimeAsDouble - start:F2}s");
+                if (!attempt.IsCancelled) screen.UpdateProgressBar((float)completed / tasks.Length, "Logging in...");
+            }
+            catch (OperationCanceledException) { return; }      // signed out
+            catch (Exception exception)
+            {
+                Log.Error($"[LOGIN] FAILED {label}\n{exception}");
+            }
+        }
+        if (!attempt.IsCancelled) Log.Info("[LOGIN] ALL TASKS COMPLETED");
+    }
+
     private async Task FinalizeLogin(LoginAttempt attempt)
     {
         GetSaveCounter();
@@ -236,7 +265,7 @@ public sealed partial class PlayFabManager
             return;
         }
         screen.ToggleLoginScreen(false, false);
-        SessionManager.instance.CheckUserLoginSession();
+        CheckUserLoginSession().Forget("The session check");
         screen.ShowMenuAfterLogin();
     }
 

@@ -12,6 +12,7 @@ namespace Tolerance.Game.Online;
 /// </summary>
 public sealed partial class PlayFabManager
 {
+    private const float MenuGunDelaySeconds = 0.5f;
     private Dictionary<string, string> userData = [];
 
     public MedalSeasonData? medalSeasonData { get; private set; }
@@ -119,12 +120,19 @@ public sealed partial class PlayFabManager
     private async Task RunUserDataTasks(LoginAttempt attempt)
     {
         if (!await ReadUserData() || attempt.IsCancelled) return;
-        // The menu gun refers to a rack slot, so the racks must be loaded first.
+        await MenuSetWait(attempt);
+        Log.Info("TASK: getuserdata completed");
+    }
+
+    /// <summary>Loads the menu's gun. It lies in a rack slot, so the racks must be loaded first.</summary>
+    private async Task MenuSetWait(LoginAttempt attempt)
+    {
+        await Wait.Seconds(MenuGunDelaySeconds);
+        if (attempt.IsCancelled) return;
         string? menuGun = userData.GetValueOrDefault(OnlineKeys.MenuData);
         MenuGunRead?.Invoke(menuGun);
         if (menuGun is not null) Log.Info($"$$$ login sequence : load main menu gun{menuGun}");
         IncreaseLoadingCounter(attempt, LoginAttempt.MenuGun);
-        Log.Info("TASK: getuserdata completed");
     }
 
     /// <summary>Reads all of the player's records and loads the racks.</summary>
@@ -156,7 +164,7 @@ public sealed partial class PlayFabManager
         Log.Info("[Inventory] Starting inventory processing...");
         Log.Info($"[Inventory] Total PlayFab keys returned: {userData.Count}");
         var racks = new List<int>();
-        foreach ((string key, string value) in userData.OrderBy(record => record.Key, StringComparer.Ordinal))
+        foreach ((string key, string value) in userData.ToArray())
         {
             Log.Info($"[Inventory] Found Key: '{key}'");
             if (!key.StartsWith(RecordKeys.Racks, StringComparison.Ordinal)) Log.Info($"[Inventory] Skipping non-rack key: {key}");
@@ -265,9 +273,11 @@ public sealed partial class PlayFabManager
     private async Task UpdatePlayerCurrencyAndInventoryTask(LoginAttempt attempt)
     {
         if (!await PlayerDataManager.instance.UpdatePlayerInventory(start: true)) return;
-        Log.Info("TASK : updateplayerinventory successful");
-        Log.Info("TASK : updatecurrencyui successful");
         IncreaseLoadingCounter(attempt, LoginAttempt.Inventory);
+        Log.Info("TASK : updateplayerinventory successful");
+        if (!await PlayerDataManager.instance.UpdateCurrencyUI(start: true)) return;
+        IncreaseLoadingCounter(attempt, LoginAttempt.Balances);
+        Log.Info("TASK : updatecurrencyui successful");
         UnlockEventsIfEarned();
     }
 

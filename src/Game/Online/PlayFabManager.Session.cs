@@ -1,13 +1,50 @@
+using System.Collections;
 using System.Text.Json;
 
 namespace Tolerance.Game.Online;
 
-/// <summary>Logout and session cleanup.</summary>
+/// <summary>The single-device check, logout and session cleanup.</summary>
 public sealed partial class PlayFabManager
 {
+    private const float SecondsBetweenSessionChecks = 30;
+    private const int maxCheckSessionCheckCount = 3;
+    private int currentCheckSessionCheckCount;
+    private Routine? sessionCheck;
+
+    /// <summary>Logs out when another device has signed in to the account, and logs in again when the session has expired. Repeats itself during play.</summary>
+    private async Task CheckUserLoginSession()
+    {
+        if (session is not { } login) return;
+        bool isMain = await SessionManager.instance.CheckAndHandleActiveSessions();
+        if (login != session) return;
+        if (login.HasExpired)
+        {
+            Log.Info("client is not logged in");
+            await ReAuthenticatePlayer();
+            return;
+        }
+        currentCheckSessionCheckCount = isMain ? 0 : currentCheckSessionCheckCount + 1;
+        if (currentCheckSessionCheckCount == maxCheckSessionCheckCount)
+        {
+            Log.Info("This is not the user's main active session, logging out");
+            await LogOut(null, fromSettings: false);
+            screen.ShowNewSessionLogin();
+            return;
+        }
+        if (isMain) Log.Info("This is the user's main active session");
+        else Log.Info($"This is not the user's main active session, retrying : {currentCheckSessionCheckCount} tries");
+        sessionCheck = StartRoutine(CheckUserSessionTask(isMain ? SecondsBetweenSessionChecks : 0));
+    }
+
+    private IEnumerator CheckUserSessionTask(float waitTime)
+    {
+        yield return new WaitRealSeconds(waitTime);
+        CheckUserLoginSession().Forget("The session check");
+    }
+
     /// <summary>
-    /// Clears the player's state and the local preferences, except for settings and linked platform accounts, and returns to the first scene. From the settings
-    /// it then signs in with the given type: "Android", "iOS" or "Guest".
+    /// Clears the player's state and the preferences, except for linked platform accounts, and returns to the first scene. From the settings it then signs in
+    /// with the given type: "Android", "iOS" or "Guest".
     /// </summary>
     public async Task LogOut(string? loginType, bool fromSettings)
     {
@@ -28,12 +65,6 @@ public sealed partial class PlayFabManager
         });
     }
 
-    internal async Task LeaveForNewerLogin()
-    {
-        await LogOut(null, fromSettings: false);
-        screen.ShowNewSessionLogin();
-    }
-
     /// <summary>Clears all player state, so that none leaks to the next player.</summary>
     private void ResetVariables()
     {
@@ -48,7 +79,8 @@ public sealed partial class PlayFabManager
         playerCurrentDisplayName = "";
         (playerLevel, avatarIndex, frameIndex, roomStyleEquipped) = (1, 0, 0, 0);
         (sharedBonus, firstTimeFreeVotesReceived, firstSupplyDrop, hasVoteBooster, EventUnlocked) = (false, false, false, false, false);
-        SessionManager.instance.End();
+        sessionCheck?.Stop();
+        currentCheckSessionCheckCount = 0;
         PlayerDataManager.instance.Clear();
         LoggedOut?.Invoke();
     }
@@ -56,8 +88,7 @@ public sealed partial class PlayFabManager
     private static void ClearPreferences()
     {
         (string Key, string Text)[] kept = [.. new[] { OnlineKeys.IosAccount, OnlineKeys.GoogleAccount }.Select(key => (key, Preferences.GetString(key)))
-            .Where(IsAccountRecord),
-            .. OnlineKeys.Settings.Where(Preferences.HasKey).Select(key => (key, Preferences.GetString(key)))];
+            .Where(IsAccountRecord)];
         AppleSignInManager.instance.ForgetCredentials();
         Preferences.DeleteAll();
         foreach ((string key, string text) in kept)

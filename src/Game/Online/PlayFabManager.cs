@@ -33,6 +33,8 @@ public sealed partial class PlayFabManager : Singleton<PlayFabManager>
     /// <summary>Tasks run after the sign-in.</summary>
     public readonly LoginTasks loginTasks = new();
 
+    /// <summary>Raised after each sign-in, before any data is loaded.</summary>
+    public event Action? SignedIn;
     /// <summary>Raised when the player's data is loaded, just before the menu opens: focus handling and music may start.</summary>
     public event Action? LoginSettled;
     /// <summary>Raised when the session has expired and a new login starts; listeners must abort the current activity.</summary>

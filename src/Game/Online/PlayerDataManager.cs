@@ -63,7 +63,7 @@ public sealed partial class PlayerDataManager : Singleton<PlayerDataManager>
     {
         Log.Info("Update Inventory");
         if (await Read(start) is not { } items) return false;
-        if (items.Exists(IsOldReticle) && !reticleMigrated)
+        if (items.Exists(static item => IsOldReticle(item) && item.DisplayName == "SVD_Reticle") && !reticleMigrated)
         {
             reticleMigrated = true;   // one attempt per login
             Log.Warning("Old SVD detected! Requesting migration to DRAGUNOV.");
@@ -84,20 +84,20 @@ public sealed partial class PlayerDataManager : Singleton<PlayerDataManager>
         return true;
     }
 
-    /// <summary>Reads the balances and updates the UI. False on failure.</summary>
-    public async Task<bool> UpdateCurrencyUI()
+    /// <summary>Reads the balances and updates the UI. False on failure; except at login, the read is then retried in the background.</summary>
+    public async Task<bool> UpdateCurrencyUI(bool start = false)
     {
-        if (await ReadBalances()) return true;
-        ReadLater();
+        if (await ReadBalances(start)) return true;
+        if (!start) ReadLater();
         return false;
     }
 
     /// <summary>Reads the balances, retrying until it succeeds.</summary>
-    public Task RefreshBalances() => PlayFabManager.instance.outbox.Retry(Pending.Read, _ => ReadBalances(), static read => read);
+    public Task RefreshBalances() => PlayFabManager.instance.outbox.Retry(Pending.Read, _ => ReadBalances(start: false), static read => read);
 
-    private async Task<bool> ReadBalances()
+    private async Task<bool> ReadBalances(bool start)
     {
-        if (await Read(start: false) is null) return false;
+        if (await Read(start) is null) return false;
         ShowBalances();
         return true;
     }

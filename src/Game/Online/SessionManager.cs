@@ -1,78 +1,34 @@
+using System.Security.Cryptography;
+using System.Text;
 using Tolerance.Backend;
 using Tolerance.Backend.Wire;
 
 namespace Tolerance.Game.Online;
 
-/// <summary>
-/// Enforces one active login per account. Each login writes a unique id to the account and polls it; a different id means that a newer login exists, and this
-/// one logs out.
-/// </summary>
+/// <summary>Enforces one active device per account: each login writes its device to the account, and a device that finds another one there logs out.</summary>
 public sealed class SessionManager : Singleton<SessionManager>
 {
-    private const float SecondsBetweenChecks = 30;
-    private const int MismatchesToLogOut = 3;
-    private string loginId = "";
-    private bool written;
-    private Routine? watch;
+    private bool registered;
 
-    /// <summary>Makes this login the account's active one.</summary>
-    internal async Task Begin()
+    /// <summary>A hash, because the identifier itself opens the guest's account.</summary>
+    private static string DeviceId => Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(PlayFabManager.instance.device.uniqueIdentifier)));
+
+    /// <summary>Makes this device the account's active one.</summary>
+    internal async Task Register() => registered = await PlayFabManager.instance.UpdateUserData(OnlineKeys.CurrentDevice, DeviceId);
+
+    /// <summary>Whether this device is still the account's active one. A failed request says nothing about that and counts as yes.</summary>
+    public async Task<bool> CheckAndHandleActiveSessions()
     {
-        End();
-        loginId = Guid.NewGuid().ToString("N");
-        written = await PlayFabManager.instance.UpdateUserData(OnlineKeys.CurrentDevice, loginId);
+        if (!registered) await Register();      // the login could not write it, so the account still names an earlier device
+        return !registered || await GetOrCreateSessionIdentifier() is not { } active || active == DeviceId;
     }
 
-    /// <summary>Starts polling for a newer login.</summary>
-    internal void CheckUserLoginSession()
+    /// <summary>The account's active device; null if it can't be read.</summary>
+    private static async Task<string?> GetOrCreateSessionIdentifier()
     {
-        watch?.Stop();
-        watch = StartRoutine(CheckUserSessionTask());
-    }
-
-    internal void End()
-    {
-        watch?.Stop();
-        watch = null;
-    }
-
-    private System.Collections.IEnumerator CheckUserSessionTask()
-    {
-        for (int mismatches = 0; mismatches < MismatchesToLogOut;)
-        {
-            Task<bool?> answer = CheckAndHandleActiveSessions();
-            yield return answer;
-            bool? isMain = answer.GetAwaiter().GetResult();
-            mismatches = isMain switch { true => 0, false => mismatches + 1, null => mismatches };   // a failed check doesn't count
-            if (isMain == true) Log.Info("This is the user's main active session");
-            if (isMain == false && mismatches < MismatchesToLogOut) Log.Info($"This is not the user's main active session, retrying : {mismatches} tries");
-            if (isMain != false) yield return new WaitRealSeconds(SecondsBetweenChecks);
-        }
-        Log.Info("This is not the user's main active session, logging out");
-        watch = null;   // the logout must not stop the routine that runs it
-        PlayFabManager.instance.LeaveForNewerLogin().Forget("The log-out");
-    }
-
-    /// <summary>Whether this login is still the active one; null if unknown.</summary>
-    private async Task<bool?> CheckAndHandleActiveSessions()
-    {
-        if (PlayFabManager.instance.session is not { } login)
-        {
-            Log.Info("client is not logged in");
-            return null;
-        }
-        if (!written)   // the stored id is stale because the write failed: retry instead of logging out
-        {
-            written = await PlayFabManager.instance.UpdateUserData(OnlineKeys.CurrentDevice, loginId);
-            return written ? true : null;
-        }
+        if (PlayFabManager.instance.session is not { } login) return null;
         Reply<GetUserDataResult> reply = await login.GetUserData(null, OnlineKeys.CurrentDevice);
-        if (!reply.Succeeded)
-        {
-            Log.Warning("Failed to get session identifier: " + reply.Error.Message);
-            if (login.HasExpired && login == PlayFabManager.instance.session) await PlayFabManager.instance.ReAuthenticatePlayer();
-            return null;
-        }
-        return !reply.Result.Data.TryGetValue(OnlineKeys.CurrentDevice, out UserDataRecord? record) || record.Value == loginId;
+        if (!reply.Succeeded) Log.Warning("Failed to get session identifier: " + reply.Error.Message);
+        return reply.Succeeded ? reply.Result.Data.GetValueOrDefault(OnlineKeys.CurrentDevice)?.Value ?? DeviceId : null;
     }
 }

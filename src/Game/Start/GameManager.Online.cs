@@ -13,11 +13,8 @@ public sealed partial class GameManager
         online.DailiesReady += () => PrepareNews().Forget("Preparing the day's news");
         online.SessionExpired += () => StartRoutine(DelayedSceneReload(reLoad: true));
         online.GunSaved += RequestRateApp;
-        online.LoginSettled += () =>
-        {
-            checkForFocus = true;
-            GameStart().Forget("Fetching the store URL");
-        };
+        online.SignedIn += () => GameStart().Forget("Fetching the store URL");
+        online.LoginSettled += () => checkForFocus = true;
         online.LoggedOut += () =>
         {
             // Close these first: each restores the page under it, which is closed below.

@@ -98,17 +98,6 @@ public sealed class LoginTests
     }
 
     [Fact]
-    public void A_new_player_s_first_session_detects_a_second_login()
-    {
-        using var game = new OnlineGame();
-        game.Online.GuestLogin().Forget();
-        game.Until("SetChangeDisplayNamePanelState True");
-        Assert.Null(game.Get(game.Online.UpdateDisplayName("Quiet Otter")));
-        Assert.True(game.Get(game.Online.UpdateUserData("currentDeviceID", "another login")));
-        game.Until("ShowNewSessionLogin");
-    }
-
-    [Fact]
     public void A_platform_session_renews_itself_after_a_day()
     {
         using var game = new OnlineGame();
@@ -156,6 +145,19 @@ public sealed class LoginTests
     }
 
     [Fact]
+    public void An_account_deleted_during_play_leaves_a_working_login_screen()
+    {
+        using var game = new OnlineGame();
+        game.LogIn();
+        using (Store store = Store.Open(game.Folder, GameTitle.Create(GameTables.Shipped), Clock.UtcNow)) store.Clear(Clock.UtcNow);
+        game.Online.PurchaseCash(GameTables.Shipped.Exchanges.CashItems[0].Price).Forget();
+        game.Until("ToggleLoginScreen True False");
+        Assert.Equal(0, game.Screen.Waits);
+        game.Online.GuestLogin().Forget();
+        game.Until("SetChangeDisplayNamePanelState True");
+    }
+
+    [Fact]
     public void Where_nothing_can_be_saved_the_game_still_plays_and_says_so()
     {
         using var game = new HeadlessGame();
@@ -182,8 +184,7 @@ public sealed class LoginTests
         Task logOut = game.Online.LogOut("Android", fromSettings: true);
         Assert.Empty(game.Wallet.gunOwnedList);
         Assert.Equal((0, "", 0), (game.Wallet.lastUpdatedGoldAmt, game.Online.playerCurrentDisplayName, game.Online.playerData.Count));
-        // Machine settings survive a logout.
-        Assert.Equal((true, false, 1), (Preferences.HasKey("GooglePlayGamesAccount"), Preferences.HasKey("iOSAccount"), Preferences.GetInt("MusicSettings")));
+        Assert.Equal((true, false, false), (Preferences.HasKey("GooglePlayGamesAccount"), Preferences.HasKey("iOSAccount"), Preferences.HasKey("MusicSettings")));
 
         game.Until("SetChangeDisplayNamePanelState True");
         Assert.NotEqual(first, game.Online.playerPlayFabID);

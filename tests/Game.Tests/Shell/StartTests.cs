@@ -122,7 +122,7 @@ public sealed class StartTests : IDisposable
     }
 
     [Fact]
-    public void Settings_are_kept_and_a_log_out_ends_the_guide_and_leads_back_to_the_login()
+    public void A_log_out_ends_the_guide_forgets_the_settings_and_leads_back_to_the_login()
     {
         OpenMenu();
         MainMenuManager menu = MainMenuManager.instance;
@@ -141,8 +141,7 @@ public sealed class StartTests : IDisposable
         Tap("Guest Button");
         Until("Workshop");
         Assert.Equal((open, true), (menu.shopText.color, menu.newsButton.sceneObject.activeSelf));
-        // The music is still muted, and the preference is saved for the next start.
-        Assert.Equal((true, 1), (AudioManager.instance.BgmMute, Preferences.GetInt("MusicSettings")));
+        Assert.False(Preferences.HasKey("MusicSettings"));
     }
 
     [Fact]
