@@ -34,7 +34,7 @@ public sealed record StartOptions
         --title ID           use a hosted backend with this title ID
         --log info|warning   log level
         --console on|off     developer console (the key left of 1)
-        --backend inspect|reset
+        --backend reset      delete all accounts
         """;
 
     public static bool TryParse(ReadOnlySpan<string> args, out StartOptions options, out string problem)

@@ -170,22 +170,14 @@ public sealed class EconomyTests : IDisposable
     }
 
     [Fact]
-    public void The_saved_data_can_be_inspected_and_emptied()
+    public void The_saved_data_can_be_deleted_while_the_game_is_closed()
     {
-        Session player = RichPlayer();
-        backend.Get(player.UpdateUserTitleDisplayName("Brass Kettle"));
-        Assert.Contains("Brass Kettle", Command("inspect"));
-        Assert.Contains("GD 10200", Command("inspect", "brass kettle"));
-        using (SaveFolderLock.TryTake(backend.Folder)) Assert.Contains("quit the game first", Command("reset"));
-        Command("reset");
-        Assert.Contains("There is no player", Command("inspect", player.PlayFabId));
+        RichPlayer();
+        using (SaveFolderLock.TryTake(backend.Folder)) Assert.Equal(1, Reset());
+        Assert.False(backend.LogIn("rich").NewlyCreated);
+        Assert.Equal(0, Reset());
         Assert.True(backend.LogIn("rich").NewlyCreated);
 
-        string Command(params string[] words)
-        {
-            var output = new StringWriter();
-            BackendCommand.Run(["--backend", .. words, "--data", backend.Folder], "elsewhere", backend.UtcNow, output);
-            return output.ToString();
-        }
+        int? Reset() => BackendCommand.Run(["--backend", "reset", "--data", backend.Folder], "elsewhere", backend.UtcNow, TextWriter.Null);
     }
 }

@@ -4,6 +4,7 @@ using Tolerance.Engine;
 using Tolerance.Engine.Gpu;
 using Tolerance.Playthrough;
 
+if (args is ["--inspect", var folder, ..]) return SaveReport.Print(folder, args.ElementAtOrDefault(2));
 var scripts = new List<string>();
 string output = "out/playthrough";
 (int width, int height) = (1280, 720);
