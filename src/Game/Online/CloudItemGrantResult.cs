@@ -1,5 +1,4 @@
 using System.Text.Json;
-using Tolerance.Backend.Wire;
 
 namespace Tolerance.Game.Online;
 
@@ -27,12 +26,6 @@ public sealed record CloudItemGrantResult(string ItemId, string ItemInstanceId, 
         problem = found ? null : "ItemGrantResults not found in CloudScript response";
         return found ? [.. list.EnumerateArray().Where(item => item.ValueKind == JsonValueKind.Object).Select(Read)] : null;
     }
-
-    /// <summary>Converts grant results to inventory items.</summary>
-    public static List<ItemInstance> ConvertGrantedItems(List<CloudItemGrantResult> granted) => granted.ConvertAll(item => new ItemInstance
-    {
-        ItemId = item.ItemId, ItemInstanceId = item.ItemInstanceId, ItemClass = item.ItemClass, CustomData = item.CustomData,
-    });
 
     private static CloudItemGrantResult Read(JsonElement item) =>
         new(Text(item, nameof(ItemId)) ?? "", Text(item, nameof(ItemInstanceId)) ?? "", Text(item, nameof(ItemClass)), ReadData(item));

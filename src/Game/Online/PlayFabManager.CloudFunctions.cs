@@ -87,5 +87,10 @@ public sealed partial class PlayFabManager
         return granted;
     }
 
+    internal static List<ItemInstance> ConvertGrantedItems(List<CloudItemGrantResult> granted) => granted.ConvertAll(item => new ItemInstance
+    {
+        ItemId = item.ItemId, ItemInstanceId = item.ItemInstanceId, ItemClass = item.ItemClass, CustomData = item.CustomData,
+    });
+
     private static JsonArray Texts(IEnumerable<string> texts) => [.. texts.Select(text => JsonValue.Create(text))];
 }

@@ -204,8 +204,7 @@ public sealed partial class PlayFabManager
         if (await ReadStatistics(start: true) is not { } count) return;
         if (count == 0)
         {
-            Log.Info("[PlayFabManager] New player detected, delegating to NewPlayerCreation...");
-            if (!await NewPlayerCreation.instance.OnNewPlayer())
+            if (!await OnNewPlayer())
             {
                 if (!attempt.IsCancelled) EndLogin();   // nothing was granted; the next login retries
                 return;
@@ -215,6 +214,12 @@ public sealed partial class PlayFabManager
         }
         IncreaseLoadingCounter(attempt, LoginAttempt.Statistics);
         Log.Info("TASK : getplayerstats successful");
+    }
+
+    private static Task<bool> OnNewPlayer()
+    {
+        Log.Info("[PlayFabManager] New player detected, delegating to NewPlayerCreation...");
+        return NewPlayerCreation.instance.OnNewPlayer();
     }
 
     /// <summary>Reads the player's statistics and returns their count; null on failure.</summary>
@@ -253,10 +258,11 @@ public sealed partial class PlayFabManager
     }
 
     public Task<bool> GetRackCatelog() => ReadCatalog(CatalogNames.Racks, rackCatelogItems);
-    public Task<bool> GetFrameCatelog() => ReadCatalog(CatalogNames.Frames, frameCatelogItems);
+    public Task<bool> GetFrameCatelog() => ReadCatalog(CatalogNames.Frames, frameCatelogItems, ItemClasses.Frame);
 
     /// <summary>On failure the list is left unchanged.</summary>
-    private async Task<bool> ReadCatalog(string catalog, List<CatalogItem> items)
+    /// <param name="itemClass">Keeps only items of this class; null keeps all.</param>
+    private async Task<bool> ReadCatalog(string catalog, List<CatalogItem> items, string? itemClass = null)
     {
         if (session is not { } login) return false;
         Reply<GetCatalogItemsResult> reply = await login.GetCatalogItems(catalog);
@@ -266,7 +272,7 @@ public sealed partial class PlayFabManager
             return false;
         }
         items.Clear();
-        items.AddRange(reply.Result.Catalog);
+        items.AddRange(reply.Result.Catalog.Where(item => itemClass is null || item.ItemClass == itemClass));
         return true;
     }
 

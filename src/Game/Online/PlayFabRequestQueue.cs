@@ -21,6 +21,11 @@ public sealed class PlayFabRequestQueue : Component
     public void Enqueue(Action request)
     {
         requestQueue.Enqueue(request);
+        ProcessNext();
+    }
+
+    private void ProcessNext()
+    {
         if (isProcessing) return;   // re-entrant call: the loop below picks it up
         isProcessing = true;
         while (requestQueue.TryDequeue(out Action? next))

@@ -14,7 +14,7 @@ public sealed partial class PlayerDataManager
 
     private void Add(List<ItemInstance> owned, List<CloudItemGrantResult> granted)
     {
-        owned.AddRange(CloudItemGrantResult.ConvertGrantedItems(granted).Where(item => !owned.Exists(known => known.ItemId == item.ItemId)));
+        owned.AddRange(PlayFabManager.ConvertGrantedItems(granted).Where(item => !owned.Exists(known => known.ItemId == item.ItemId)));
         CountCollections();
         InventoryChanged?.Invoke();
     }

@@ -20,14 +20,13 @@ public sealed class SaleManager : Singleton<SaleManager>
 
     public static TimeSpan TimeUntilNextMidnightUTC => Clock.UtcNow.Date.AddDays(1) - Clock.UtcNow;
 
-    /// <summary>Login waits for the sale, because the news shown right after it announces the sale.</summary>
-    protected override void Created() => Online.loginTasks.Add(LoginStep.GoldBonus, nameof(SaleManager), () => Read(++latestRequestId));
-
     /// <summary>When a tiered offer closes; null for others.</summary>
     public DateTime? EndOf(ShopItemData offer) => ends.TryGetValue(offer.itemId, out DateTime end) ? end : null;
 
     /// <summary>Refetches the offers. If requests overlap, the newest wins.</summary>
-    public void CheckFeaturedItem() => Read(++latestRequestId).Forget("Reading the featured offers");
+    public void CheckFeaturedItem() => ReadOffers().Forget("Reading the featured offers");
+
+    internal Task ReadOffers() => Read(++latestRequestId);
 
     /// <summary>Called every second: refetches on a new day and removes expired tiers.</summary>
     public void Tick()

@@ -34,8 +34,9 @@ public sealed partial class ShopManager : Singleton<ShopManager>
     private static PlayerDataManager Wallet => PlayerDataManager.instance;
     private static AudioManager Sound => AudioManager.instance;
 
-    protected override void Created() =>
-        PlayFabManager.instance.loginTasks.Add(LoginStep.GoldBonus, nameof(CheckGoldBonusAvailability), CheckGoldBonusAvailability);
+    /// <summary>The login waits for the sale, too, because the news shown right after it announces the sale.</summary>
+    protected override void Created() => PlayFabManager.instance.loginTasks.Add(LoginStep.GoldBonus, nameof(CheckGoldBonusAvailability),
+        static () => Task.WhenAll(instance.CheckGoldBonusAvailability(), SaleManager.instance.ReadOffers()));
 
     public Task Initialize()
     {

@@ -145,19 +145,6 @@ public sealed class LoginTests
     }
 
     [Fact]
-    public void An_account_deleted_during_play_leaves_a_working_login_screen()
-    {
-        using var game = new OnlineGame();
-        game.LogIn();
-        using (Store store = Store.Open(game.Folder, GameTitle.Create(GameTables.Shipped), Clock.UtcNow)) store.Clear(Clock.UtcNow);
-        game.Online.PurchaseCash(GameTables.Shipped.Exchanges.CashItems[0].Price).Forget();
-        game.Until("ToggleLoginScreen True False");
-        Assert.Equal(0, game.Screen.Waits);
-        game.Online.GuestLogin().Forget();
-        game.Until("SetChangeDisplayNamePanelState True");
-    }
-
-    [Fact]
     public void Where_nothing_can_be_saved_the_game_still_plays_and_says_so()
     {
         using var game = new HeadlessGame();

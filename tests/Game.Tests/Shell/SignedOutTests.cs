@@ -1,5 +1,8 @@
+using Tolerance.Backend.Functions;
+using Tolerance.Backend.Server;
 using Tolerance.Engine;
 using Tolerance.Game.Guns;
+using Tolerance.Game.Online;
 
 namespace Tolerance.Game.Tests.Shell;
 
@@ -57,5 +60,17 @@ public sealed class SignedOutTests : MenuGame
             Tap("Guest Button");
             Until(static () => MainMenuManager.instance.mainMenuCanvas.enabled);
         }
+    }
+
+    [Fact]
+    public void A_purchase_for_a_deleted_account_ends_at_a_working_login_screen()
+    {
+        ShopManager.instance.OpenShop(ShopTab.Cash);
+        online.Game.Advance(1);
+        using (Store store = Store.Open(online.Folder, GameTitle.Create(GameTables.Shipped), Clock.UtcNow)) store.Clear(Clock.UtcNow);
+        PlayFabManager.instance.PurchaseCash(GameTables.Shipped.Exchanges.CashItems[0].Price).Forget();
+        Until(static () => ScriptedInput.ShowsText("Play as guest"));
+        Tap("Guest Button");
+        Until(static () => ScriptedInput.ShowsText("Choose your name"));
     }
 }
