@@ -143,6 +143,8 @@ public sealed class EconomyTests
 
         game.Screen.Answers["ShowAccountNotFound"] = () => { game.Online.ContinueLink(); return Task.CompletedTask; };
         game.Faults.Plan("LinkGooglePlayGamesServicesAccount", FaultKind.LoseResponse);
+        game.Faults.Plan("UnlinkCustomID", FaultKind.LoseResponse);
+        Assert.False(game.Get(game.Online.LinkAccountToPlayFab(Platform.GooglePlayGames)));       // linked, but the guest identifier's fate is unknown
         Assert.True(game.Get(game.Online.LinkAccountToPlayFab(Platform.GooglePlayGames)));
         Assert.Contains("ShowAccountLinkedSucessfully", game.Screen.Calls);
         Assert.False(game.Get(game.Online.LinkAccountToPlayFab(Platform.GooglePlayGames)));

@@ -124,6 +124,7 @@ public sealed class WeeklyEventManager : Singleton<WeeklyEventManager>
     private void RenewFreeEntries()
     {
         Leaderboard.playerWeeklyEventData.RenewFreeEntries();
+        if (Leaderboard.IsRecordCurrent) Leaderboard.UpdatePlayerWeeklyEventData("DailyFreeTickets");
         if (isWeeklyEventPageOpen) weeklyEventUIController.Redraw();
     }
 

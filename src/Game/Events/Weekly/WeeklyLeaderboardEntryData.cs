@@ -48,7 +48,7 @@ public sealed class WeeklyLeaderboardEntryData
         foreach (IndividualEventData score in PlayerIndividualEventData)
         {
             Log.Info($"Daily Ticket - entry resetted for {score.EventId}");
-            score.FreeEntry = GameTables.Shipped.WeeklyEvents.FreeEntryMaxCount;
+            score.FreeEntry = Math.Max(score.FreeEntry, GameTables.Shipped.WeeklyEvents.FreeEntryMaxCount);
         }
     }
 
