@@ -160,6 +160,25 @@ public sealed class LoginTests
     }
 
     [Fact]
+    public void A_folder_restored_without_its_secret_keeps_its_guest()
+    {
+        string folder = Directory.CreateTempSubdirectory("tolerance-").FullName, first = Play();
+        File.Delete(Path.Combine(folder, "device.secret"));
+        Assert.Equal(first, Play());
+        Directory.Delete(folder, recursive: true);
+
+        string Play()
+        {
+            using var game = new HeadlessGame();
+            Preferences.Open(Path.Combine(folder, "preferences"));
+            PlayFabManager online = OnlineManagers.Start(folder, seed: 1);
+            online.GuestLogin().Forget();
+            Assert.True(game.AdvanceUntil(() => online.playerPlayFabID.Length > 0));
+            return online.playerPlayFabID;
+        }
+    }
+
+    [Fact]
     public void The_next_player_sees_nothing_of_the_last_one()
     {
         using var game = new OnlineGame();
