@@ -1,7 +1,7 @@
 namespace Tolerance.Game.Online;
 
 /// <summary>Signs in with Apple and stores the credential: the user id in the preferences, the token in protected storage.</summary>
-public sealed class AppleSignInManager : Singleton<AppleSignInManager>
+public sealed partial class AppleSignInManager : Singleton<AppleSignInManager>
 {
     /// <summary>Null where Apple sign-in is unavailable.</summary>
     public IAppleId? platform;

@@ -59,7 +59,8 @@ public sealed partial class PlayFabManager
         }
         Log.Info("SUCESS DELETE MASTER PLAYER");
         if (loginPlatform is { } platform) Preferences.DeleteKey(platform == Platform.Apple ? OnlineKeys.IosAccount : OnlineKeys.GoogleAccount);
-        if (AppleSignInManager.instance.Token is { Length: > 0 } token) new AppleTokens(settings).Revoke(token).Forget("Revoking the Apple sign-in");
+        AppleSignInManager apple = AppleSignInManager.instance;
+        if (apple.Token.Length > 0) apple.GetAppleRefreshToken(apple.Token).Forget("Revoking the Apple sign-in");
         return true;
     }
 

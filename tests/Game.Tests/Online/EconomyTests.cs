@@ -236,12 +236,14 @@ public sealed class EconomyTests
     [InlineData("""{"access_token":"a1"}""", true)]
     [InlineData("<html>", false)]
     [InlineData("[]", false)]
-    public async Task A_deleted_account_revokes_its_apple_sign_in(string answer, bool revoked)
+    public void A_deleted_account_revokes_its_apple_sign_in(string answer, bool revoked)
     {
+        using var game = new OnlineGame();
         var apple = new Apple(answer);
-        var settings = new OnlineSettings { bundleIdentifier = "game", appleTokenEndpoint = "https://apple.test/token",
+        AppleSignInManager.instance.connection = apple;
+        game.Online.settings = new() { bundleIdentifier = "game", appleTokenEndpoint = "https://apple.test/token",
             appleRevokeEndpoint = "https://apple.test/revoke" };
-        Assert.Equal(revoked, await new AppleTokens(settings, apple).Revoke("identity"));
+        Assert.Equal(revoked, game.Get(AppleSignInManager.instance.GetAppleRefreshToken("identity")));
         Assert.Equal(revoked, apple.Received.Contains("https://apple.test/revoke client_id=game&client_secret=identity&token=a1&token_type_hint="));
     }
 
