@@ -63,7 +63,8 @@ public sealed class GooglePlayGamesManager : Singleton<GooglePlayGamesManager>
         Preferences.SetString(OnlineKeys.GooglePlayIdentifier, "true");
         Preferences.Save();
         Log.Info("Attempting PlayFab login with Google Play Games Services...");
-        await backend.SignIn(() => backend.client.LoginWithGooglePlayGamesServices(code, createAccount: true, RequestAuthorizationCode), Platform.GooglePlayGames);
+        await backend.SignIn(() => backend.client.LoginWithGooglePlayGamesServices(code, createAccount: true, RequestAuthorizationCode),
+            Platform.GooglePlayGames);
     }
 
     private void AuthenticationFailed()

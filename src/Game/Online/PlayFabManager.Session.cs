@@ -11,7 +11,7 @@ public sealed partial class PlayFabManager
     private int currentCheckSessionCheckCount;
     private Routine? sessionCheck;
 
-    /// <summary>Logs out when another device has signed in to the account, and logs in again when the session has expired. Repeats itself during play.</summary>
+    /// <summary>Logs out when another device has signed in to the account, and logs in again when the session has expired. Repeats during play.</summary>
     private async Task CheckUserLoginSession()
     {
         if (session is not { } login) return;

@@ -190,7 +190,8 @@ public sealed class LoginTests
         Task logOut = game.Online.LogOut("Android", fromSettings: true);
         Assert.Empty(game.Wallet.gunOwnedList);
         Assert.Equal((0, "", 0), (game.Wallet.lastUpdatedGoldAmt, game.Online.playerCurrentDisplayName, game.Online.playerData.Count));
-        Assert.Equal((true, false, false), (Preferences.HasKey("GooglePlayGamesAccount"), Preferences.HasKey("iOSAccount"), Preferences.HasKey("MusicSettings")));
+        Assert.True(Preferences.HasKey("GooglePlayGamesAccount"));
+        Assert.False(Preferences.HasKey("iOSAccount") || Preferences.HasKey("MusicSettings"));
 
         game.Until("SetChangeDisplayNamePanelState True");
         Assert.NotEqual(first, game.Online.playerPlayFabID);
