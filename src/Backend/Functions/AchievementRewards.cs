@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using Tolerance.Backend.Server;
 
 namespace Tolerance.Backend.Functions;
@@ -5,7 +6,7 @@ namespace Tolerance.Backend.Functions;
 /// <summary>Gold for achievement tiers. Server-tracked progress is verified; client-reported progress only gets a plausibility check.</summary>
 internal sealed class AchievementRewards(GameTables tables)
 {
-    private const string UnverifiedTiersKey = "UnseenTiers", BestRankKey = "BestWeeklyRank", KeyPrefix = "Achievement:";
+    private const string UnverifiedTiersKey = "UnseenTiers", BestRankKey = "BestWeeklyRank", KeyPrefix = "Achievement:", GoalsKey = "AchievementGoals";
     private const int MaxKillsPerDuel = 3, UnverifiedBurst = 3, UnverifiedPerHour = 60, MaxTargetsPerSecond = 1;
 
     /// <summary>Marks the achievement's next tier as paid and returns its gold; null if it is not due.</summary>
@@ -16,10 +17,25 @@ internal sealed class AchievementRewards(GameTables tables)
         if (tables.Achievements.AchievementDataList.FirstOrDefault(a => a.AchievementId == id) is not { } achievement) return null;
         if (tier != PaidTiers(c.Player, id) || tier >= achievement.AchievementTierDetails.Count) return null;
         AchievementTierDetails details = achievement.AchievementTierDetails[tier];
-        if (!IsReached(c.Player, achievement, details.TierRequirement)) return null;
+        if (!IsReached(c.Player, achievement, ReadGoals(c.Player)[id]?.AsArray().ElementAtOrDefault(tier)?.GetValue<int>() ?? details.TierRequirement)) return null;
         c.Player.SetCount(KeyPrefix + id, tier + 1);
         return details.TierReward;
     }
+
+    /// <summary>Records the requirements that the player meets for the first time. They hold from then on, as in the player's own record.</summary>
+    public void FixGoals(Player player)
+    {
+        JsonObject goals = ReadGoals(player);
+        bool added = false;
+        foreach (AchievementData achievement in tables.Achievements.AchievementDataList)
+        {
+            if (goals[achievement.AchievementId] is not JsonArray tiers) goals[achievement.AchievementId] = tiers = [];
+            foreach (AchievementTierDetails unseen in achievement.AchievementTierDetails.Skip(tiers.Count)) { tiers.Add(unseen.TierRequirement); added = true; }
+        }
+        if (added) player.ServerData.Write(GoalsKey, goals.ToJsonString());
+    }
+
+    private static JsonObject ReadGoals(Player player) => player.ServerData[GoalsKey] is { } goals ? JsonNode.Parse(goals)!.AsObject() : [];
 
     public static bool HasPaid(FunctionContext c) => c.Arguments.Number("tier") < PaidTiers(c.Player, c.Arguments.Text("achievementId"));
     public static int PaidTiers(Player player, string id) => player.Count(KeyPrefix + id) ?? 0;

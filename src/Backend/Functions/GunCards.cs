@@ -5,29 +5,41 @@ using Tolerance.Backend.Wire;
 namespace Tolerance.Backend.Functions;
 
 /// <summary>
-/// Gun levels and cards. Cards are credited, and surplus cards refunded, in the transaction that grants them. The client's later report is only checked against
-/// that; it credits nothing.
+/// Gun levels and cards. Cards are credited in the transaction that grants them, and the surplus cards of a crate are refunded. The client's later report is
+/// only checked against that; it credits nothing.
 /// </summary>
 internal sealed class GunCards(GameTables tables)
 {
     public void AddTo(Title title)
     {
         title.ItemGranted = Credit;
+        title.BundleOpened = RefundSurplus;
         title.Functions[FunctionNames.IncreaseGunItemCount] = Confirm;
         title.Functions[FunctionNames.IncreaseGunListItemCount] = ConfirmList;
         title.Functions[FunctionNames.SetItemCustomData] = SetData;
         title.Functions[FunctionNames.UpgradeGun] = Upgrade;
     }
 
-    private void Credit(Player player, ItemInstance gun, bool firstCopy)
+    private static void Credit(Player player, ItemInstance gun)
     {
         if (gun.ItemClass != ItemClasses.Gun) return;
-        GunID id = Enum.Parse<GunID>(gun.ItemId);
         int added = gun.UsesIncrementedBy ?? 1;
         (int level, int cards) = Read(gun);
-        if (!firstCopy) player.Wallet.Add(CurrencyCodes.Gold, tables.SurplusCards(id, level, cards, added) * tables.Crates.RefundOf(tables.Gun(id).Crate));
         Write(player, gun, level, cards + added);
         player.SetCount(UnreportedKey(gun.ItemId), (player.Count(UnreportedKey(gun.ItemId)) ?? 0) + added);
+    }
+
+    /// <summary>Pays for the pulled cards that their gun can't use. Offers refund nothing: some would pay back more than they cost.</summary>
+    private void RefundSurplus(Player player, CatalogItem bundle, IEnumerable<ItemInstance> contents)
+    {
+        if (bundle.CatalogVersion != CatalogNames.Guns) return;
+        foreach (ItemInstance gun in contents)
+        {
+            if (gun.CustomData is null) continue; // a first copy
+            GunID id = Enum.Parse<GunID>(gun.ItemId);
+            (int level, int cards) = Read(gun);
+            player.Wallet.Add(CurrencyCodes.Gold, tables.SurplusCards(id, level, cards, gun.UsesIncrementedBy ?? 1) * tables.Crates.RefundOf(tables.Gun(id).Crate));
+        }
     }
 
     private static JsonNode? Confirm(FunctionContext c) =>

@@ -10,6 +10,7 @@ internal sealed class RewardLedgerQuery(GameTables tables)
 
     private JsonObject Read(Player player)
     {
+        new AchievementRewards(tables).FixGoals(player);
         JsonObject achievements = [], missions = [], steps = [];
         foreach (AchievementData achievement in tables.Achievements.AchievementDataList)
         {

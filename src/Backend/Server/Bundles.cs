@@ -28,6 +28,7 @@ public static class Bundles
             granted.BundleParent = own.ItemInstanceId;
             items.Add(granted);
         }
+        title.BundleOpened?.Invoke(player, bundle, items.Skip(1));
         return items;
     }
 

@@ -49,8 +49,11 @@ public sealed class Title
     /// <summary>Filters client-written data: takes player, key and value, and returns the value to store.</summary>
     public Func<Player, string, string, string>? DataFilter { get; set; }
 
-    /// <summary>Runs on every grant or purchase: player, instance (with UsesIncrementedBy), and whether it is the first copy.</summary>
-    public Action<Player, ItemInstance, bool>? ItemGranted { get; set; }
+    /// <summary>Runs on every grant or purchase: player, and instance (with UsesIncrementedBy).</summary>
+    public Action<Player, ItemInstance>? ItemGranted { get; set; }
+
+    /// <summary>Runs when a bundle has been bought: player, bundle and contents. They have the custom data from before the purchase.</summary>
+    public Action<Player, CatalogItem, IEnumerable<ItemInstance>>? BundleOpened { get; set; }
 
     /// <summary>Validates a catalogue purchase inside its transaction. False refuses it.</summary>
     public Func<Player, CatalogItem, bool>? PurchaseValidator { get; set; }

@@ -19,6 +19,8 @@ internal static class ShopSet
         stage.gunCameraPose.localPosition = new(0, 0.28f, -1.6f);
         stage.tableCameraPose = new SceneObject("Above Table", stage.transform).transform;
         stage.tableCameraPose.SetLocalPose(new(0, 0.42f, -1.6f), Angles.ToRotation(11, 0, 0));
+        stage.wallLight = Lamps.Spot(stage.sceneObject, "Wall Lamp", "#000000", 20, new(0, 0.9f, -0.4f), new(0, 0.3f, 1.4f), 120);
+        (stage.wallLight.baked, stage.wallLight.lightLayers) = (false, BakedLighting.Layer | GunsmithWall.LightLayer);
         stage.holder = new SceneObject("Holder", stage.transform).AddComponent<FramedSubject>();
         stage.holder.view = stage.shopCam;
         stage.holder.SetActive(false);

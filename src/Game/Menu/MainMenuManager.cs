@@ -18,6 +18,7 @@ public sealed partial class MainMenuManager : Singleton<MainMenuManager>
         eventAlertObj, contestAlertObj, pvpAlertObj;
     public Text eventTimerText = null!, contestTimerText = null!, shopText = null!, gunRackText = null!, goldBonusShopButtonText = null!;
     public Image eventButtonImage = null!;
+    public Icon goToDailyMissionsIcon = null!, goToAchievementsIcon = null!;
     public SceneObject eventDetailUI = null!, eventLockedUI = null!, contestDetailUI = null!, contestLockedUI = null!;
     public SceneObject goldBonusShopButtonObject = null!, ftueRangeShine = null!;
 

@@ -81,7 +81,7 @@ public sealed class AchievementManager : Singleton<AchievementManager>
         string id = progress.Data.AchievementId;
         if (progress.Data.EventType == AchievementEventType.RankingEvent) Log.Info($"[Achievement-Ranking] Rank Updated > {id} = Rank {progress.Current}");
         if (progress.HasUnclaimedRewards && !wasEligible && !GameManager.instance.tutorialActive) page.PlayAchievementPopup(progress);
-        Log.Info($"[Achievement] Progress Updated > {id} = {progress.Current}/{progress.ShownTier.TierRequirement}");
+        Log.Info($"[Achievement] Progress Updated > {id} = {progress.Current}/{progress.ShownRequirement}");
         RefreshAchievementNotification();
         QueueSave();
     }
@@ -171,7 +171,9 @@ public sealed class AchievementManager : Singleton<AchievementManager>
     private void RefreshAchievementNotification()
     {
         MainMenuManager menu = MainMenuManager.instance;
-        menu.ActivateAlert(menu.goToAchievementsAlertObj, progressList.Exists(static progress => progress.HasUnclaimedRewards));
+        bool due = progressList.Exists(static progress => progress.HasUnclaimedRewards);
+        menu.ActivateAlert(menu.goToAchievementsAlertObj, due);
+        menu.goToAchievementsIcon.icon = due ? "achieve-due" : "achieve";
     }
 
     private void UnloadPlayerAchievementData()
@@ -185,5 +187,5 @@ public sealed class AchievementManager : Singleton<AchievementManager>
 
     // The game doesn't call these: its pages read the AchievementProgress itself.
     public bool IsCompleted(string achievementId) => GetProgress(achievementId)?.IsCompleted ?? false;
-    public int GetNextTierRequirement(string achievementId) => GetProgress(achievementId) is { IsCompleted: false } open ? open.ShownTier.TierRequirement : 0;
+    public int GetNextTierRequirement(string achievementId) => GetProgress(achievementId) is { IsCompleted: false } open ? open.ShownRequirement : 0;
 }

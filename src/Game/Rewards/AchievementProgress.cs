@@ -28,6 +28,9 @@ public sealed class AchievementTierProgress
 public sealed class AchievementProgress(AchievementData data, AchievementSaveEntry? stored)
 {
     private int claimedTiers = Math.Min(stored?.tiers.TakeWhile(static tier => tier is { claimed: true }).Count() ?? 0, data.AchievementTierDetails.Count);
+    /// <summary>The tiers' requirements as they were when the player first saw them: a retuned table doesn't move the goals of a player under way.</summary>
+    private readonly int[] requirements = [.. Enumerable.Range(0, Math.Max(stored?.tiers.Count ?? 0, data.AchievementTierDetails.Count))
+        .Select(i => stored?.tiers.ElementAtOrDefault(i) is { requirement: > 0 and var seen } ? seen : data.AchievementTierDetails.ElementAtOrDefault(i)?.TierRequirement ?? 0)];
     private string lastDay = stored?.lastProgressDate ?? "";
 
     public AchievementData Data => data;
@@ -35,7 +38,9 @@ public sealed class AchievementProgress(AchievementData data, AchievementSaveEnt
     /// <summary>Derived rather than stored, so that a tier added to the table later reopens the achievement.</summary>
     public bool IsCompleted => claimedTiers == data.AchievementTierDetails.Count;
     /// <summary>The current tier; the last one when all are claimed.</summary>
-    public AchievementTierDetails ShownTier => data.AchievementTierDetails[IsCompleted ? claimedTiers - 1 : claimedTiers];
+    public AchievementTierDetails ShownTier => data.AchievementTierDetails[ShownIndex];
+    public int ShownRequirement => requirements[ShownIndex];
+    private int ShownIndex => IsCompleted ? claimedTiers - 1 : claimedTiers;
     public bool HasUnclaimedRewards => !IsCompleted && IsTierEligible(claimedTiers);
 
     /// <summary>The first unclaimed tier, which is also the number of claimed ones.</summary>
@@ -44,7 +49,7 @@ public sealed class AchievementProgress(AchievementData data, AchievementSaveEnt
     /// <summary>For rank achievements, lower is better.</summary>
     public bool IsTierEligible(int tier)
     {
-        int needed = data.AchievementTierDetails[tier].TierRequirement;
+        int needed = requirements[tier];
         return Current > 0 && (data.EventType == AchievementEventType.RankingEvent ? Current <= needed : Current >= needed);
     }
 
@@ -55,7 +60,7 @@ public sealed class AchievementProgress(AchievementData data, AchievementSaveEnt
         if (tier >= data.AchievementTierDetails.Count) return 0;
         if (tier > claimedTiers && !IsTierEligible(tier - 1)) return 0;
         return data.EventType == AchievementEventType.RankingEvent ? IsTierEligible(tier) ? 1 : 0
-            : Math.Clamp((float)Current / data.AchievementTierDetails[tier].TierRequirement, 0, 1);
+            : Math.Clamp((float)Current / requirements[tier], 0, 1);
     }
 
     public void Claim() => claimedTiers++;
@@ -69,7 +74,7 @@ public sealed class AchievementProgress(AchievementData data, AchievementSaveEnt
         else Current = Math.Max(Current, ledger.Count);
         // A paid tier implies that its requirement was met. Streaks are excluded, since they may have ended since.
         if (paid > claimedTiers && data.EventType is not (AchievementEventType.RankingEvent or AchievementEventType.DailyMission))
-            Current = Math.Max(Current, data.AchievementTierDetails[paid - 1].TierRequirement);
+            Current = Math.Max(Current, requirements[paid - 1]);
         claimedTiers = Math.Max(claimedTiers, paid);
         return before != (Current, claimedTiers);
     }
@@ -105,8 +110,7 @@ public sealed class AchievementProgress(AchievementData data, AchievementSaveEnt
     public AchievementSaveEntry Save() => new()
     {
         id = data.AchievementId, current = Current, completed = IsCompleted, lastProgressDate = lastDay,
-        tiers = [.. data.AchievementTierDetails.Select((tier, i) =>
-            new AchievementTierProgress { requirement = tier.TierRequirement, claimed = i < claimedTiers })],
+        tiers = [.. requirements.Select((requirement, i) => new AchievementTierProgress { requirement = requirement, claimed = i < claimedTiers })],
     };
 
     private void ApplyRankingProgress(int rank) { if (rank > 0 && (Current == 0 || rank < Current)) Current = rank; }

@@ -15,6 +15,7 @@ public sealed class DailyMissionCard : Component
         bool claimable = mission is { isCompleted: true, isClaimed: false };
         (missionTitle.text, missionTitle.color) = (mission.missionName, mission.isClaimed ? Style.Text2 : Style.Text1);
         missionProgressText.text = $"{mission.currentAmount}/{mission.requiredAmount}";
+        missionProgress.SetActive(!mission.isCompleted);
         missionProgress.SetValueWithoutNotify((float)mission.currentAmount / mission.requiredAmount);
         missionActiveObj.SetActive(!mission.isCompleted);
         missionToClaimObj.SetActive(claimable);

@@ -39,7 +39,7 @@ public sealed class DailyMissionsManager : Singleton<DailyMissionsManager>
         online.LoggedOut += () => { day = null; dailyMissionsCanvas.enabled = false; };
         UIManager.instance.IndividualCanvasAspectHandling(dailyMissionsCanvas);
         UIManager.instance.notchedUI.Add(dailyMissionsSafeArea);
-        closeDailyMissions.OnClick(AudioManager.instance.PlayButtonBack, CloseDailyMissions);
+        closeDailyMissions.OnClick(AudioManager.instance.PlayButton1SFX, CloseDailyMissions);
         claimDailyMissions.OnClick(AudioManager.instance.PlayButton1SFX, () => ClaimDailyMissionReward().Forget("Collecting the day's gold"));
     }
 
@@ -121,6 +121,7 @@ public sealed class DailyMissionsManager : Singleton<DailyMissionsManager>
         if (day is null) return;
         MainMenuManager menu = MainMenuManager.instance;
         menu.ActivateAlert(menu.goToDailyMissionsAlertObj, day.HasClaimable);
+        menu.goToDailyMissionsIcon.icon = day.HasClaimable ? "missions-due" : "missions";
         if (!dailyMissionOpen) return;
         int claimed = Math.Min(day.Claimed, Table.RequiredMissions);
         dailyMissionProgressTracker.text = $"Missions Completed : {claimed} / {Table.RequiredMissions}";
@@ -150,8 +151,7 @@ public sealed class DailyMissionsManager : Singleton<DailyMissionsManager>
     private void UpdateDailyMissionTimer()
     {
         TimeSpan left = SaleManager.TimeUntilNextMidnightUTC;
-        dailyMissionTimer.text = $"{left.Hours}h {left.Minutes}m";
-        dailyMissionCompletedTimer.text = "New missions in " + dailyMissionTimer.text;
+        dailyMissionTimer.text = dailyMissionCompletedTimer.text = $"{left.Hours}h {left.Minutes}m";
     }
 
     private void Claim(DailyMission mission)

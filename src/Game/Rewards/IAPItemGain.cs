@@ -10,8 +10,7 @@ public sealed class IAPItemGain : Component
 
     public Plate plate = null!;
     public Image bgImage = null!, childBgImage = null!;
-    public Text iapItemNameText = null!, iapItemGainText = null!, refundText = null!;
-    public SceneObject refundUI = null!;
+    public Text iapItemNameText = null!, iapItemGainText = null!;
     public LayoutElement size = null!;
 
     public void Setup(ShopItemData.PayoutData line)
@@ -26,8 +25,6 @@ public sealed class IAPItemGain : Component
         if (finish) childBgImage.Filling(2, 2, 2, 2); else childBgImage.Filling(24, gun ? 14 : 26, 24, 76);
         if (line.gunData is { } owner) RarityColors.Tint(bgImage, owner.rarity, 0.42f); else bgImage.alpha = 0;
         iapItemNameText.text = line.gunData?.displayName ?? "";
-        refundUI.SetActive(line.refund > 0);
-        refundText.text = $"Surplus cards  + {Util.Price(PAYOUT.PREMIUM_CURRENCY, line.refund)}";
         // Finishes and reticles are unique, so they show no amount.
         iapItemGainText.text = finish || line.payoutType == PAYOUT.RETICLE ? "" : line.payoutAmount.ToString("N0", CultureInfo.InvariantCulture);
     }

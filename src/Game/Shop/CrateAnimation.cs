@@ -18,8 +18,7 @@ public sealed class CrateAnimation : Component
     public SceneObject tenCardsObj = null!, oneCardObj = null!;
     public List<CrateItemGainAnimation> tenCrateAnimationItems = [];
     public CrateItemGainAnimation oneCrateAnimationItem = null!;
-    public Button doneAnimationButton = null!, openAgainButton = null!, skipButton = null!;
-    public Text openAgainPriceText = null!;
+    public Button doneAnimationButton = null!, skipButton = null!;
     /// <summary>Full-screen overlays: one dims the room behind the cards, the other flashes when a rare card flips.</summary>
     public Plate dimmer = null!, flash = null!;
     [NotCloned] private CrateItemGainAnimation[] cards = [];
@@ -27,22 +26,19 @@ public sealed class CrateAnimation : Component
     [NotCloned] private FramedSubject holder = null!;
     [NotCloned] private Vector2 restMin, restMax;
     [NotCloned] private Routine? sequence;
-    [NotCloned] private Action closed = null!, again = null!;
+    [NotCloned] private Action closed = null!;
 
     protected override void Awake()
     {
         (restMin, restMax) = (crateFrame.offsetMin, crateFrame.offsetMax);
         skipButton.onClick.AddListener(ShowResult);
         doneAnimationButton.OnClick(AudioManager.instance.PlayButton1SFX, CloseAnimation);
-        openAgainButton.OnClick(AudioManager.instance.PlayButton1SFX, () => { CloseAnimation(); again(); });
     }
 
     /// <param name="from">The case's frame on the shop page.</param>
-    /// <param name="price">The price on the "Again" button; null hides the button.</param>
-    public void Play(IReadOnlyList<CrateCard> pulled, GunCase box, FramedSubject holder,
-        RectTransform from, bool skip, string? price, Action again, Action closed)
+    public void Play(IReadOnlyList<CrateCard> pulled, GunCase box, FramedSubject holder, RectTransform from, bool skip, Action closed)
     {
-        (this.box, this.holder, this.again, this.closed) = (box, holder, again, closed);
+        (this.box, this.holder, this.closed) = (box, holder, closed);
         bool one = pulled.Count == 1;
         cards = one ? [oneCrateAnimationItem] : [.. tenCrateAnimationItems.Take(pulled.Count)];
         foreach (CrateItemGainAnimation unused in tenCrateAnimationItems) unused.sceneObject.SetActive(false);
@@ -50,8 +46,6 @@ public sealed class CrateAnimation : Component
         tenCardsObj.SetActive(!one);
         for (int i = 0; i < cards.Length; i++) cards[i].Assign(pulled[i]);
         doneAnimationButton.SetActive(false);
-        openAgainButton.SetActive(false);
-        openAgainPriceText.text = price ?? "";
         (dimmer.alpha, flash.alpha) = (0, 0);
         AudioManager.instance.FadeBGMVolume(0, MusicSeconds);
         canvas.enabled = true;
@@ -137,11 +131,6 @@ public sealed class CrateAnimation : Component
         skipButton.SetActive(false);
         foreach (CrateItemGainAnimation card in cards) card.ShowBadges();
         doneAnimationButton.SetActive(true);
-        bool repeatable = openAgainPriceText.text.Length > 0;
-        openAgainButton.SetActive(repeatable);
-        // Beside "Again", or alone in the middle.
-        RectTransform done = doneAnimationButton.GetButtonRectTransform();
-        done.anchoredPosition = done.anchoredPosition with { X = repeatable ? -openAgainButton.GetButtonRectTransform().anchoredPosition.X : 0 };
     }
 
     /// <summary>Aborts the sequence without calling back, for when the shop closes.</summary>

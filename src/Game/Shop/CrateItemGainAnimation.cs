@@ -20,7 +20,7 @@ public sealed class CrateItemGainAnimation : Component
     public void Assign(CrateCard card)
     {
         this.card = card;
-        (crateItemGainName.text, crateItemGainIMG.sprite, refundText.text) = (card.Gun.displayName, card.Gun.icon, $"+ {Util.GOLD_SPRITE} {card.Refund}");
+        (crateItemGainName.text, crateItemGainIMG.sprite, refundText.text) = (card.Gun.displayName, card.Gun.icon, $"+ {Util.GOLD_SPRITE}{card.Refund}");
         RarityColors.Tint(crateBGIMG, rarity, 0.42f);
         // The back is tinted too, to tease the rarity.
         RarityColors.Tint(cardBackRarity, rarity, BackAlpha);

@@ -2,7 +2,7 @@ using Tolerance.Engine.UI;
 
 namespace Tolerance.Game;
 
-/// <summary>The large preview of a collectable, with name and rarity: a finish on the player's gun, rotated by dragging, or a reticle.</summary>
+/// <summary>The large preview of a collectable, with name and rarity: a finish on the display gun, rotated by dragging, or a reticle.</summary>
 public sealed class ItemPreview : Component
 {
     public RectTransform gunFrame = null!;
@@ -15,7 +15,7 @@ public sealed class ItemPreview : Component
         ShopStage stage = ShopManager.instance.stage!;
         (itemNameText.text, itemRarityText.text) = (title, item.Rarity.Label());
         reticleImage.SetActive(item.Reticle is not null);
-        if (item.Camo is { } camo) stage.ShowGun(PlayerBuilds.Favourite.WithFinish(camo.camoID), gunFrame);
+        if (item.Camo is { } camo) stage.ChangeShopGunObjTexture(camo.camoID, gunFrame);
         else
         {
             reticleImage.sprite = item.Reticle!.reticleShopSprite;

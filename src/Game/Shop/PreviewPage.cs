@@ -12,6 +12,8 @@ public sealed class PreviewPage : Component
     public Button buyButton = null!, camoButton = null!, reticleButton = null!;
     public SceneObject ownedUI = null!, camoHighlight = null!, reticleHighlight = null!;
     public ScrollRect list = null!;
+    /// <summary>Of the wall behind finishes and behind reticles.</summary>
+    public uint finishLight, reticleLight;
     [NotCloned] private TileList<LuckyBoxContentUI> tiles = null!;
     [NotCloned] private Func<bool, IEnumerable<Collectable>> find = null!;
     [NotCloned] private Func<Collectable, string> price = null!;
@@ -44,7 +46,8 @@ public sealed class PreviewPage : Component
     {
         camoHighlight.SetActive(showsFinishes);
         reticleHighlight.SetActive(!showsFinishes);
-        List<Collectable> items = [.. find(showsFinishes).OrderBy(static item => item.Rarity)];
+        ShopManager.instance.stage!.LightWall(showsFinishes ? finishLight : reticleLight);
+        List<Collectable> items = [.. find(showsFinishes)];
         selected = items.Find(item => item == selected) ?? items[0];
         tiles.Show(items, (tile, item) => tile.Assign(item, price(item), () => { AudioManager.instance.PlayButton4SFX(); Select(item); }));
         Select(selected);

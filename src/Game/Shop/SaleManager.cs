@@ -88,6 +88,7 @@ public sealed class SaleManager : Singleton<SaleManager>
         if (damaged) RewardLedger.BackUpDamaged(TiersKey, stored!);
         var steps = new TieredOfferProgress(switches, records?.FindAll(static record => record is not null) ?? [], ledger?.FirstStepShown)
             { Changed = damaged };
+        foreach (ShopItemData offer in ShopManager.instance.offers.featuredItems) if (offer.isTieredIAP) steps.Of(offer.itemId);
         foreach ((string offer, DateTime bought) in ledger?.BoughtSteps ?? []) steps.RecordPurchase(offer, bought);
         return steps;
     }

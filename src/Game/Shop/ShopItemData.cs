@@ -14,8 +14,6 @@ public sealed class ShopItemData
         public CamoData? camoData;
         public ReticleData? reticleData;
         public GunObject? gunData;
-        /// <summary>Gold refunded for surplus gun cards.</summary>
-        public int refund;
 
         /// <summary>The label in an offer's list of contents.</summary>
         public string Describe() => payoutType switch
@@ -55,16 +53,6 @@ public sealed class ShopItemData
     /// <summary>A reward in one currency.</summary>
     public static ShopItemData Of(PAYOUT kind, int amount) => new() { payout = [new() { payoutType = kind, payoutAmount = amount }] };
 
-    /// <summary>What buying this offer now would pay, refunds for surplus cards included.</summary>
-    public ShopItemData WithRefunds() => new() { payout = [.. payout.Select(static line => line with { refund = RefundOf(line) })] };
-
-    private static int RefundOf(PayoutData line)
-    {
-        if (line.gunData is not { itemID: var id } || GunManager.instance.GetGunReferenceData(id) is not { gunLevel: > 0 } owned) return 0;
-        GameTables tables = GameTables.Shipped;
-        return tables.SurplusCards(id, owned.gunLevel, owned.itemCount, line.payoutAmount) * tables.Crates.RefundOf(tables.Gun(id).Crate);
-    }
-
     private static PayoutData Line(PayoutEntry entry) => new()
     {
         payoutType = entry.PayoutType, payoutAmount = entry.PayoutAmount,
@@ -81,6 +69,7 @@ public sealed class ShopOffers(GameTables tables)
     public IReadOnlyList<ShopItemData> goldItems { get; } = Offers(tables.Exchanges.GoldItems);
     public IReadOnlyList<ShopItemData> cashItems { get; } = Offers(tables.Exchanges.CashItems);
     public IReadOnlyList<ShopItemData> ticketItems { get; } = Offers(tables.Exchanges.TicketItems);
+    public IReadOnlyList<ShopItemData> medalItems { get; } = Offers(tables.MedalShop.MedalItems);
 
     private static IReadOnlyList<ShopItemData> Offers(IReadOnlyList<OfferEntry> entries) => [.. entries.Select(ShopItemData.From)];
 }

@@ -1,3 +1,4 @@
+using Tolerance.Game.Guns;
 using Tolerance.Game.Online;
 
 namespace Tolerance.Game;
@@ -8,16 +9,24 @@ public sealed partial class ShopManager
     private void BindCustomization()
     {
         customization.Initialize(
-            static finishes => Collectable.All(finishes, ItemUnlockMethod.BUY_WITH_GOLD, ItemUnlockMethod.BUY_WITH_CASH, ItemUnlockMethod.BUY_WITH_IAP),
-            static item => item.Method == ItemUnlockMethod.BUY_WITH_IAP ? "PREMIUM" : Util.Price(CurrencyOf(item), item.Price),
+            static finishes => Collectable.All(finishes, ItemUnlockMethod.BUY_WITH_GOLD, ItemUnlockMethod.BUY_WITH_CASH, ItemUnlockMethod.BUY_WITH_IAP)
+                .OrderBy(static item => item.Rarity),
+            static item => item.Method != ItemUnlockMethod.BUY_WITH_IAP ? Util.Price(CurrencyOf(item), item.Price) : item.Camo is null ? "" : "PREMIUM",
             item => Order(item).Forget("Buying a finish or reticle"));
         luckyBoxButton.OnClick(Sound.PlayButton1SFX, () => luckyBoxManager.Open(customization.showsFinishes));
     }
 
     private void BindMedals() => medalShop.Initialize(
-        static finishes => Collectable.All(finishes, ItemUnlockMethod.MEDAL_SHOP).OrderBy(static item => item.Price),
+        finishes => finishes ? GetAvailableCamoMedalItems().Select(static camo => new Collectable(camo, null))
+            : GetAvailableReticleMedalItems().Select(static reticle => new Collectable(null, reticle)),
         static item => Util.Price(PAYOUT.MEDAL, item.Price),
         item => OnBuyMedalItemButtonClick(item).Forget("Buying for medals"));
+
+    /// <summary>The finishes that are sold for medals, in the shop's order.</summary>
+    public List<CamoData> GetAvailableCamoMedalItems() => [.. MedalPrizes.Select(static prize => prize.camoData).OfType<CamoData>()];
+    public List<ReticleData> GetAvailableReticleMedalItems() => [.. MedalPrizes.Select(static prize => prize.reticleData).OfType<ReticleData>()];
+
+    private IEnumerable<ShopItemData.PayoutData> MedalPrizes => offers.medalItems.Where(static offer => offer.available).Select(static offer => offer.payout[0]);
 
     private void ToggleLuckyTab(bool state)
     {
@@ -46,15 +55,15 @@ public sealed partial class ShopManager
     }
 
     /// <summary>Buys a finish or reticle for gold or cash, then shows the reward or the insufficient funds popup.</summary>
-    /// <param name="workshopBuild">The build open in the workshop, used to preview the new finish.</param>
+    /// <param name="inWorkshop">A player without enough money is led to the mini shop, not away from the bench.</param>
     /// <returns>Whether the purchase succeeded.</returns>
-    public async Task<bool> Buy(Collectable item, GunBuild? workshopBuild = null)
+    public async Task<bool> Buy(Collectable item, bool inWorkshop = false)
     {
         PAYMENT currency = CurrencyOf(item);
         bool traced = item.Reticle is not null && currency == PAYMENT.NORMAL_CURRENCY;
         Trace("Clicked");
         Trace($"CurrentCash={Wallet.lastUpdatedCashAmt}, Price={item.Price}, ReticleID={item.ItemId}");
-        if (!CanPay(currency, item.Price, inWorkshop: workshopBuild is not null)) { Trace("Insufficient cash"); return false; }
+        if (!CanPay(currency, item.Price, inWorkshop)) { Trace("Insufficient cash"); return false; }
         Trace("Enough cash, starting purchase flow");
         Log.Info($"Trying to buy {item.Name}");
         string code = CurrencyCodes.Of(currency);
@@ -69,7 +78,9 @@ public sealed partial class ShopManager
         }
         Trace("GrantReticle SUCCESS");
         Trace($"Showing reward animation for ReticleID={item.ItemId}");
-        itemGainAnimation.Reveal(item, workshopBuild);
+        Sound.PlayLuckyReward();
+        itemGainAnimation.Reveal(item);
+        Trace("Applying customization");
         Trace("Flow COMPLETE");
         return true;
 
@@ -80,7 +91,9 @@ public sealed partial class ShopManager
     {
         if (Wallet.lastUpdatedMedalAmt < item.Price) { UIManager.instance.ShowInsufficientMedal(); return; }
         PayoutEntry wanted = item.Camo is { } camo ? new(PAYOUT.CAMO, CamoData: camo.camoID) : new(PAYOUT.RETICLE, ReticleData: item.Reticle!.reticleID);
-        if (await PlayFabManager.instance.PurchaseMedalItem(item.Price, wanted)) itemGainAnimation.Reveal(item);
+        if (!await PlayFabManager.instance.PurchaseMedalItem(item.Price, wanted)) return;
+        Sound.PlayLuckyReward();
+        itemGainAnimation.Reveal(item);
     }
 
     /// <summary>Shows the season's countdown, refetching the season if it has ended.</summary>

@@ -11,6 +11,9 @@ public sealed partial class ShopManager
     [NotCloned] private TileList<ShopCrateContentItemUI> crateContentItemPool = null!;
     [NotCloned] private GunCase? crateOnShow;
 
+    /// <summary>Of the wall behind each crate.</summary>
+    private static readonly uint[] CrateLights = [0x5080A0, 0xC05020, 0x70A030, 0x2060D0, 0xA08060];
+
     /// <summary>The crate that is shown and that the buy buttons open.</summary>
     public GunCrateID selectedCrate { get; private set; }
     public bool freeCrateAvailable { get; private set; }
@@ -60,6 +63,7 @@ public sealed partial class ShopManager
         buy10CratePriceText.text = string.Create(CultureInfo.InvariantCulture, $"<size=26><color=#6A7074><s>{fullPrice:N0}</s></color></size>  ")
             + Util.Price(PAYOUT.PREMIUM_CURRENCY, crate.PriceOf(GunCrateData.MultiPullCount));
         crateOnShow = stage!.ShowCase("Crates/" + selectedCrate, crateFrame);
+        stage.LightWall(CrateLights[(int)id]);
         ShowFreeCrate();
     }
 
@@ -98,7 +102,7 @@ public sealed partial class ShopManager
         canvas.enabled = false;
         UIManager.instance.TogglePlayerCashGoldCanvas(false);
         crateAnimation.Play(CrateCard.Read(pull, newGunIDs, crate, id => GunManager.instance.GetGunReferenceData(id)!), crateOnShow!, stage!.holder, crateFrame,
-            skipCratesRewardAnimToggle.isOn, free ? null : Util.Price(PAYOUT.PREMIUM_CURRENCY, price), () => Pull(count).Forget("Opening more crates"), () =>
+            skipCratesRewardAnimToggle.isOn, () =>
             {
                 canvas.enabled = true;
                 UIManager.instance.TogglePlayerCashGoldCanvas(true);

@@ -18,8 +18,10 @@ public sealed partial class ShopManager
         if (!ToggleTab(featuredTabActiveButtonObj, featuredUI, state)) return;
         highlightedOffer = null;
         stage!.ShowRoom();
+        stage.LightWall(0);
         featuredScrollSnap.horizontalNormalizedPosition = 0;
         ShowAvailableOffers();
+        SaleManager.instance.CheckFeaturedItem();
     }
 
     /// <summary>Updates the tab button and the page from the available offers.</summary>
@@ -69,27 +71,23 @@ public sealed partial class ShopManager
 
     private async Task BuyPack(ShopItemData offer)
     {
-        ShopItemData reward = offer.WithRefunds();
         if (!CanPay(offer.paymentType, offer.price) || !await PlayFabManager.instance.PurchaseFeaturedItem(offer.itemId, offer.price)) return;
         SaleManager.instance.RecordPurchase(offer);
-        itemGainAnimation.AssignIAPItemGain(reward);
+        itemGainAnimation.AssignIAPItemGain(offer);
     }
 
     private async Task OnBuyFlashSaleClick(ShopItemData offer)
     {
-        ShopItemData reward = offer.WithRefunds();
-        if (!CanPay(offer.paymentType, offer.price)) return;
-        if (await PlayFabManager.instance.PurchaseItemAsync(offer.itemId, CurrencyCodes.Gold, offer.price) is null) Log.Warning("PurchaseItemAsync failed.");
-        else FlashSalePurchasePayout(offer, reward);
+        if (await PlayFabManager.instance.PurchaseItemAsync(offer.itemId, CurrencyCodes.Gold, offer.price) is not null) FlashSalePurchasePayout(offer);
     }
 
     /// <summary>Logs and shows a purchase; the backend has already granted the cards.</summary>
-    private void FlashSalePurchasePayout(ShopItemData offer, ShopItemData reward)
+    private void FlashSalePurchasePayout(ShopItemData offer)
     {
         string analyticsEvent = "purchase_flashsale_" + offer.itemHeader;
         FirebaseManager.instance.analytics.LogEvent(analyticsEvent);
         Log.Info($"Flash sale purchase event logged for item: {analyticsEvent}");
         SaleManager.instance.RecordPurchase(offer);
-        itemGainAnimation.AssignIAPItemGain(reward);
+        itemGainAnimation.AssignIAPItemGain(offer);
     }
 }

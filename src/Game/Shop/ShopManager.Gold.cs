@@ -16,7 +16,12 @@ public sealed partial class ShopManager
     /// <summary>Fetches the bonus, once per UTC day.</summary>
     public async Task CheckGoldBonusAvailability()
     {
-        if (lastCallGoldBonusData.Date == Clock.UtcNow.Date) { Log.Info("[GoldBonus] Already checked today and is available. Skipping re-fetch."); return; }
+        if (lastCallGoldBonusData.Date == Clock.UtcNow.Date)
+        {
+            Log.Info("[GoldBonus] Already checked today and is available. Skipping re-fetch.");
+            GoldBonusSetup(goldBonusPercentage); // the menu had no tag during the tutorial
+            return;
+        }
         if (Time.unscaledTimeAsDouble < nextBonusRead || PlayFabManager.instance.session is not { } login) return;
         nextBonusRead = Time.unscaledTimeAsDouble + SecondsBetweenReads;        // back off while requests fail
         Log.Info("[GoldBonus] Fetching latest GoldBonus TitleData...");

@@ -6,6 +6,7 @@ namespace Tolerance.Game;
 public sealed partial class ShopManager
 {
     private const float MiniShopSeconds = 0.5f;
+    private const uint GoldLight = 0xE0A030;
 
     [NotCloned] private TileList<ShopExchangeItemUI> goldItemUIPool = null!, cashItemUIPool = null!, ticketItemUIPool = null!;
     [NotCloned] private TileList<ShopExchangeItemUI> miniGoldItemUIPool = null!, miniCashItemUIPool = null!;
@@ -18,13 +19,14 @@ public sealed partial class ShopManager
         closeMiniShopButton.OnClick(Sound.PlayButtonBack, () => ToggleMiniShop(false, ShopTab.Gold));
     }
 
-    private void ToggleGoldTab(bool state) { if (ToggleTab(goldTabActiveButtonObj, goldUI, state)) ShowPacks(goldItemUIPool, offers.goldItems); }
-    private void ToggleCashTab(bool state) { if (ToggleTab(cashTabActiveButtonObj, cashUI, state)) ShowPacks(cashItemUIPool, offers.cashItems); }
-    private void ToggleTicketTab(bool state) { if (ToggleTab(ticketTabActiveButtonObj, ticketUI, state)) ShowPacks(ticketItemUIPool, offers.ticketItems); }
+    private void ToggleGoldTab(bool state) { if (ToggleTab(goldTabActiveButtonObj, goldUI, state)) ShowPacks(goldItemUIPool, offers.goldItems, GoldLight); }
+    private void ToggleCashTab(bool state) { if (ToggleTab(cashTabActiveButtonObj, cashUI, state)) ShowPacks(cashItemUIPool, offers.cashItems, GoldLight); }
+    private void ToggleTicketTab(bool state) { if (ToggleTab(ticketTabActiveButtonObj, ticketUI, state)) ShowPacks(ticketItemUIPool, offers.ticketItems, 0); }
 
-    private void ShowPacks(TileList<ShopExchangeItemUI> tiles, IReadOnlyList<ShopItemData> packs)
+    private void ShowPacks(TileList<ShopExchangeItemUI> tiles, IReadOnlyList<ShopItemData> packs, uint light)
     {
         stage!.ShowRoom();
+        stage.LightWall(light);
         List(tiles, packs, inWorkshop: false);
     }
 

@@ -21,6 +21,7 @@ public sealed partial class ShopManager
     {
         if (!ToggleTab(supplyTabActiveButtonObj, supplyUI, state)) return;
         supplyCase = stage!.ShowCase("Crates/Supply", supplyFrame);
+        stage.LightWall(0x30A0B0);
         ShopSprites.Of(PAYOUT.PREMIUM_CURRENCY, GameTables.Shipped.Wallet.Bonuses.SupplyDropGold); // preload for the reward screen
         if (!supplyDropReady) supplyCase.ShowOpen(Color.white, 0);
         UpdateCooldowns();

@@ -9,11 +9,12 @@ namespace Tolerance.Game;
 /// </summary>
 public sealed partial class ShopManager : Singleton<ShopManager>
 {
-    private const float TabsFadeSeconds = 0.25f;
+    private const float TabsFadeSeconds = 0.25f, LoadingSeconds = 0.5f;
 
     /// <summary>The reward screen, shared by the whole game.</summary>
     public ItemGainAnimation itemGainAnimation = null!;
     public LuckyBoxManager luckyBoxManager = null!;
+    /// <summary>Brings the page under the shop up to date when it returns.</summary>
     [NotCloned] private Action? closeShopCallback;
     [NotCloned] private ShopOffers? offers_;
     [NotCloned] internal ShopStage? stage;
@@ -54,7 +55,7 @@ public sealed partial class ShopManager : Singleton<ShopManager>
             ShopTab tab = (ShopTab)i;
             pages[i].Tab.OnClick(Sound.PlayShopTab, () => OnTabButtonClick(tab));
         }
-        closeShopButton.OnClick(Sound.PlayButtonBack, CloseShop);
+        closeShopButton.OnClick(Sound.PlayButtonBack, () => CloseShop());
         BindCrates();
         BindCustomization();
         BindSupplyDrop();
@@ -77,10 +78,11 @@ public sealed partial class ShopManager : Singleton<ShopManager>
         Sound.PlayWoosh2();
         if (!isOpen)
         {
-            closeShopCallback = null;
+            closeShopCallback = FindPageBelow();
             UIManager shell = UIManager.instance;
             hiddenPage = new(canvas.sortingOrder, transform, shell.cashGoldCanvas.transform);
             stage = Assets.Instantiate(ShopStage.Address).GetComponent<ShopStage>()!;
+            stage.SpawnShopGun();
             canvas.enabled = true;
             balancesBefore = (shell.cashGoldCanvas.enabled, shell.cashGoldCanvas.sortingOrder);
             shell.TogglePlayerCashGoldCanvas(true);
@@ -92,10 +94,24 @@ public sealed partial class ShopManager : Singleton<ShopManager>
         OnTabButtonClick(tab != ShopTab.First ? tab : hideFeaturedTab ? ShopTab.Crates : ShopTab.Featured);
     }
 
-    /// <summary>Sets a callback for when the shop closes. Call it after <see cref="OpenShop"/>, which clears it.</summary>
+    /// <summary>Replaces what happens when the shop closes. Call it after <see cref="OpenShop"/>, which sets the open page's own action.</summary>
     public void AssignCloseShopCallback(Action action) => closeShopCallback = action;
 
-    public void CloseShop()
+    private static Action? FindPageBelow()
+    {
+        if (DailyMissionsManager.instance.dailyMissionOpen) return DailyMissionsManager.instance.OpenDailyMissions;
+        return AreaRouter.instance.Current switch
+        {
+            GameArea.GunSelection => WorkshopManager.instance.UpdateCurrentSelectedGunInWorkshop,
+            GameArea.WeeklyEvent => WeeklyEventManager.instance.weeklyEventUIController.Redraw,
+            GameArea.Duels => static () => PVPEventManager.instance.ReturnToPVPEvent().Forget("Returning to the PVP page"),
+            GameArea.Contest => ContestManager.instance.EnterContestPage,
+            _ => null,
+        };
+    }
+
+    /// <param name="returning">False if the page under the shop is about to close, too, and needn't be brought up to date.</param>
+    public void CloseShop(bool returning = true)
     {
         if (!isOpen) return;
         selectedCrate = GunCrateID.ENFORCER;
@@ -112,6 +128,8 @@ public sealed partial class ShopManager : Singleton<ShopManager>
         hiddenPage = null;
         Action? goBack = closeShopCallback;
         closeShopCallback = null;
+        if (!returning) return;
+        UIManager.instance.SetLoadingScreenWithTimer(LoadingSeconds);
         goBack?.Invoke();
     }
 

@@ -12,7 +12,8 @@ public sealed class ShopStage : Component
 {
     public const string Address = "Shop Stage";
     private const float ReturnSeconds = 0.5f;
-    private static readonly Vector3 GunAngles = new(4, 22, 0), CaseAngles = new(0, 24, 0);
+    /// <summary>A gun rests turned towards the camera with its muzzle raised.</summary>
+    private static readonly Vector3 GunAngles = new(0, 30, 15), CaseAngles = new(0, 24, 0);
 
     /// <summary>The room with the round table, for cases and offers, and the one with a workbench, for guns.</summary>
     public SceneObject counter = null!, workbench = null!;
@@ -22,12 +23,24 @@ public sealed class ShopStage : Component
     /// <summary>Camera poses: one for a case on the table, one for a gun or the empty room.</summary>
     public Transform tableCameraPose = null!, gunCameraPose = null!;
     public FramedSubject holder = null!;
+    public Light wallLight = null!;
     [NotCloned] private SceneObject? subject;
     [NotCloned] private GunObject? shopGunObj;
     [NotCloned] private bool dragged;
 
+    /// <summary>The gun that shows the shop's finishes.</summary>
+    private static GunID DisplayGun => GunManager.instance.allGunsData[1].gunID;
+
+    /// <summary>Colours the back wall: every tab and every crate has its own light. Black leaves the wall as it is.</summary>
+    public void LightWall(uint color) => wallLight.color = Color.Hex(color);
+
     /// <summary>Shows the empty room.</summary>
     public void ShowRoom(bool atTable = true) => SetSubject(atTable, null, null);
+
+    /// <summary>Spawns the display gun, out of sight. It stays for the whole visit.</summary>
+    public void SpawnShopGun() => SpawnGun(DisplayGun).sceneObject.SetActive(false);
+
+    public void ChangeShopGunObjTexture(CamoID finish, RectTransform frame) => ShowGun(GunBuild.Default(DisplayGun).WithFinish(finish), frame);
 
     public GunCase ShowCase(string address, RectTransform frame)
     {
@@ -41,14 +54,21 @@ public sealed class ShopStage : Component
     /// <summary>Shows a build, reusing the spawned gun if it is the same model.</summary>
     public void ShowGun(GunBuild build, RectTransform frame)
     {
-        if (shopGunObj.IsAlive() && shopGunObj.itemID == build.Gun && holder.frame == frame) { shopGunObj.Show(build); return; }
-        shopGunObj = GunManager.instance.SpawnNewGun(build.Gun)!;
-        shopGunObj.Show(build);
-        GunObject shown = shopGunObj;
-        SetSubject(atTable: false, shopGunObj.sceneObject, frame);
-        shopGunObj = shown;
+        GunObject gun = shopGunObj is { } spawned && spawned.itemID == build.Gun ? spawned : SpawnGun(build.Gun);
+        gun.sceneObject.SetActive(true);
+        gun.Show(build);
+        if (subject == gun.sceneObject && holder.frame == frame) return;
+        SetSubject(atTable: false, gun.sceneObject, frame);
         (holder.eulerAngles, holder.upright, holder.ground) = (GunAngles, false, null);
-        holder.Hold(shopGunObj.sceneObject, shopGunObj.bounds);
+        holder.Hold(gun.sceneObject, gun.bounds);
+    }
+
+    private GunObject SpawnGun(GunID id)
+    {
+        SceneObject.Destroy(shopGunObj?.sceneObject);
+        shopGunObj = GunManager.instance.SpawnNewGun(id)!;
+        shopGunObj.transform.SetParent(holder.transform, keepWorldPose: false);
+        return shopGunObj;
     }
 
     /// <summary>Rotates the gun while it is dragged and eases it back on release.</summary>
@@ -71,8 +91,11 @@ public sealed class ShopStage : Component
 
     private void SetSubject(bool atTable, SceneObject? next, RectTransform? frame)
     {
-        SceneObject.Destroy(subject);
-        (subject, shopGunObj, dragged) = (next, null, false);
+        if (subject != next)
+        {
+            if (subject == shopGunObj?.sceneObject) subject?.SetActive(false); else SceneObject.Destroy(subject);
+        }
+        (subject, dragged) = (next, false);
         Tween.Kill(holder);
         counter.SetActive(atTable);
         workbench.SetActive(!atTable);

@@ -43,7 +43,8 @@ public sealed class TieredOfferProgress(IReadOnlyList<CurrentTieredIAPData> curr
         (record.TieredIAPPurchased, record.TieredIAPPurchaseDate, Changed) = (true, FormatTime(now), true);
     }
 
-    private PlayerTieredIAPData Of(string offer)
+    /// <summary>The offer's record, created at the first look.</summary>
+    public PlayerTieredIAPData Of(string offer)
     {
         if (playerTieredIAPList.Find(entry => entry.TieredIAPID == offer) is { } known) return known;
         var made = new PlayerTieredIAPData { TieredIAPID = offer };

@@ -19,7 +19,7 @@ public sealed partial class GameManager
         {
             // Close these first: each restores the page under it, which is closed below.
             if (AdsManager.Exists) AdsManager.instance.houseClip.Leave();
-            if (ShopManager.Exists) ShopManager.instance.CloseShop();
+            if (ShopManager.Exists) ShopManager.instance.CloseShop(returning: false);
             AreaRouter.instance.Reset();
             NewsManager.instance.HideNews();
             UIManager.instance.ForgetPlayer();

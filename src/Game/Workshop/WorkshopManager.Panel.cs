@@ -91,7 +91,6 @@ public sealed partial class WorkshopManager
         Sounds.PlayButton1SFX();
         ShopManager.instance.UpdateCrateTabIndex(CrateOf(gun.itemID).Id);
         ShopManager.instance.OpenShop(ShopTab.Crates);
-        ShopManager.instance.AssignCloseShopCallback(UpdateCurrentSelectedGunInWorkshop); // the player may have gained cards
     }
 
     private static string Format(string text, params ReadOnlySpan<object?> values) => string.Format(CultureInfo.InvariantCulture, text, values);

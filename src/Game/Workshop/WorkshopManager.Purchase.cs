@@ -64,7 +64,7 @@ public sealed partial class WorkshopManager
         (Collectable item, GunObject gun) = (wanted.Item, activeGun!);
         string kind = item.Camo is null ? "Reticle" : "Camo";
         LogPurchaseAttempt(item);
-        bool bought = await ShopManager.instance.Buy(item, gun.build);
+        bool bought = await ShopManager.instance.Buy(item, inWorkshop: true);
         if (activeGun != gun) return; // the bench was cleared meanwhile
         TogglePurchaseUI(false);
         if (!bought) return;

@@ -30,17 +30,19 @@ public sealed class EconomyFunctionTests : IDisposable
     }
 
     [Theory]
-    [InlineData(1, 30, 3, 1)]       // the maximum level takes 32 cards, so one of these three is surplus
-    [InlineData(1, 32, 1, 1)]
-    [InlineData(10, 0, 2, 2)]
-    [InlineData(1, 5, 10, 0)]
-    public void Cards_that_a_gun_cannot_use_pay_back_half_a_pull(int level, int held, int pulled, int surplus)
+    [InlineData(CatalogNames.Guns, "M1911", 1, 30, 3, 1)]      // the maximum level takes 32 cards, so one of these three is surplus
+    [InlineData(CatalogNames.Guns, "M1911", 1, 32, 1, 1)]
+    [InlineData(CatalogNames.Guns, "M1911", 10, 0, 2, 2)]
+    [InlineData(CatalogNames.Guns, "M1911", 1, 5, 10, 0)]
+    [InlineData(CatalogNames.FlashSales, "M4", 10, 0, 2, 0)]   // a sale would pay back more than it costs
+    public void Crate_cards_that_a_gun_cannot_use_pay_back_half_a_pull(string catalog, string gun, int level, int held, int pulled, int surplus)
     {
-        title.Prepare(p => p.Items.SetData(Grant(p, "M1911", 1), ("level", level.ToString()), ("itemCount", held.ToString())));
+        title.Prepare(p => p.Items.SetData(Grant(p, gun, 1), ("level", level.ToString()), ("itemCount", held.ToString())));
         int gold = title.Balance("GD");
-        title.Prepare(p => Grant(p, "M1911", pulled));
+        var bundle = new CatalogItem { ItemId = "x", CatalogVersion = catalog, Bundle = new() { BundledItems = [.. Enumerable.Repeat(gun, pulled)] } };
+        title.Prepare(p => Bundles.Open(p, bundle, Random.Shared));
         Assert.Equal(gold + surplus * 50, title.Balance("GD"));
-        Assert.Equal((level.ToString(), (held + pulled).ToString()), Gun("M1911"));
+        Assert.Equal((level.ToString(), (held + pulled).ToString()), Gun(gun));
     }
 
     [Fact]

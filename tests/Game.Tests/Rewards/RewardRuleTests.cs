@@ -63,7 +63,9 @@ public sealed class RewardRuleTests
         sum.ApplyProgress(9, Noon);
         sum.Claim();
         Assert.True(sum.IsCompleted);
-        Assert.False(new AchievementProgress(Entry(AchievementEventType.Votes, 5, 10, 50), sum.Save()).IsCompleted);
+        // A requirement that changes later doesn't move the goal.
+        var retuned = new AchievementProgress(Entry(AchievementEventType.Votes, 50, 100, 500), sum.Save());
+        Assert.Equal((false, 2, 1f, 500), (retuned.IsCompleted, retuned.GetCurrentTierIndex(), retuned.GetTierFill(1), retuned.ShownRequirement));
     }
 
     [Fact]

@@ -18,6 +18,7 @@ public sealed class SignedOutTests : MenuGame
         ["small shop"] = static () => ShopManager.instance.ToggleMiniShop(true, ShopTab.Gold),
         ["shop over the workshop"] = static () => OpenShopOver(GameArea.GunSelection),
         ["shop over the racks"] = static () => OpenShopOver(GameArea.GunRacks),
+        ["shop over the missions"] = static () => { DailyMissionsManager.instance.OpenDailyMissions(); ShopManager.instance.OpenShop(ShopTab.Gold); },
         ["clip over the shop"] = static () =>
         {
             ShopManager.instance.OpenShop(ShopTab.Cash);

@@ -48,6 +48,34 @@ public sealed class ShopPageTests : MenuGame
         Assert.Equal(ShopTab.Cash, ShopManager.instance.openTab);
     }
 
+    [Theory, InlineData(GameArea.GunSelection), InlineData(GameArea.GunRacks), InlineData(GameArea.WeeklyEvent)]
+    [InlineData(GameArea.Contest), InlineData(GameArea.Duels)]
+    public void Closing_the_shop_returns_to_the_page_under_it(GameArea area)
+    {
+        online.Get(AreaRouter.instance.Visit(area));
+        ShopManager.instance.OpenShop(ShopTab.Medals);
+        online.Game.Advance(1);
+        ShopManager.instance.CloseShop();
+        online.Game.Advance(1);
+        Assert.Equal((area, GameArea.Menu), (AreaRouter.instance.Current, AreaRouter.instance.Previous));
+        online.Get(AreaRouter.instance.Return());
+        Assert.Equal(GameArea.Menu, AreaRouter.instance.Current);
+    }
+
+    [Fact]
+    public void A_gun_won_in_the_shop_can_be_built_on_return_to_the_workshop()
+    {
+        WorkshopManager.instance.OnOpenWorkshop();
+        Tap("GLOCK Card");
+        Assert.Null(ScriptedInput.Find("Build Button"));
+        ShopManager.instance.OpenShop(ShopTab.Crates);
+        online.Change(static winner => winner.Items.Grant(new() { ItemId = "GLOCK", ItemClass = ItemClasses.Gun, CatalogVersion = CatalogNames.Guns }));
+        online.Get(online.Wallet.UpdatePlayerInventory());
+        Press(KeyCode.Escape);
+        online.Game.Advance(1);
+        Assert.NotNull(ScriptedInput.Find("Build Button"));
+    }
+
     [Fact]
     public void The_supply_drop_reminder_is_scheduled_even_if_the_player_switches_tabs()
     {

@@ -36,7 +36,7 @@ public sealed class Items
             """, player.Id, catalog, item.ItemId, granted.ItemInstanceId, count, player.Transaction.Now);
         granted.RemainingUses = (granted.RemainingUses ?? 0) + count;
         granted.UsesIncrementedBy = count;
-        player.Transaction.Title.ItemGranted?.Invoke(player, granted, owned is null);
+        player.Transaction.Title.ItemGranted?.Invoke(player, granted);
         return granted;
     }
 

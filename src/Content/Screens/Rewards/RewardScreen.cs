@@ -24,7 +24,6 @@ internal static class RewardScreen
         frame.color = Style.Ink7;
         reveal.itemIMG = PageWidgets.FittedImage(frame.transform, "Picture").Filling(2, 2, 2, 2);
         reveal.itemIMG.cut = Style.PopupCut - 1;
-        reveal.previewGunImage = PageWidgets.FittedImage(single, "Worn").At(Corner.Center, 0, -40, 820, 360);
         reveal.itemName = Widgets.Label(single, "Item Name", "", Style.Value with { size = 44, align = TextAlign.Center, lineHeight = 1.35f })
             .At(Corner.Center, 0, 210, 1200, 130);
         reveal.supplyBoxText = Widgets.Label(single, "Amount", "", Style.Value with { size = 72, align = TextAlign.Center }).At(Corner.Center, 0, 200, 900, 90);
@@ -57,10 +56,6 @@ internal static class RewardScreen
         tile.iapItemNameText = Widgets.Label(plate.transform, "Name", "", Style.Heading with { size = 32, capitals = false }).AcrossBottom(28, 20, 120, 48);
         tile.iapItemGainText = Widgets.Label(plate.transform, "Amount", "", Style.Value with { size = 40, align = TextAlign.Right })
             .AcrossBottom(20, 20, 28, 48);
-        tile.refundText = Widgets.Tag(plate.transform, "Refund", "", dark: true);
-        var refund = (RectTransform)tile.refundText.transform.parent!;
-        refund.Anchor(new(0, 1), new(0, 1), new(14, -14), new(76, 34));
-        tile.refundUI = refund.sceneObject;
         return plate.sceneObject;
     }
 }

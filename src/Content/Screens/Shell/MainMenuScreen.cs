@@ -112,6 +112,7 @@ internal static class MainMenuScreen
         menu.goToAchievementsButton = Widgets.Button(page, "Achievements Button", "Achievements", icon: "achieve")
             .At(Corner.BottomLeft, Style.MarginSide + 218, Style.MarginBottom, 280, 84);
         foreach (Button button in (Button[])[menu.goToDailyMissionsButton, menu.goToAchievementsButton]) Widgets.LabelOf(button).fontSize = 22;
+        (menu.goToDailyMissionsIcon, menu.goToAchievementsIcon) = ((Icon)menu.goToDailyMissionsButton.content[0], (Icon)menu.goToAchievementsButton.content[0]);
         (menu.goToDailyMissionsAlertObj, menu.goToAchievementsAlertObj) = (Alert(menu.goToDailyMissionsButton), Alert(menu.goToAchievementsButton));
     }
 

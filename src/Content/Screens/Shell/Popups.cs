@@ -22,7 +22,7 @@ internal static class Popups
 
     private static void Shared(UIManager shell)
     {
-        Plate scrim = Backdrop(shell, "Popup Canvas", CanvasOrder.Popup);
+        Plate scrim = Backdrop(shell, "Popup Canvas", CanvasOrder.SharedPopup);
         (RectTransform plate, VerticalLayout column) = Panel(scrim.transform, "Popup");
         Text header = Widgets.Label(column.transform, "Popup Title", "", Style.PopupTitle with { wrap = true });
         var fade = Widgets.Group(column.transform, "Fade").sceneObject.AddComponent<CanvasGroup>();

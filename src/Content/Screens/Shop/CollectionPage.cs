@@ -16,6 +16,7 @@ internal static class CollectionPage
     public static void BuildFinishes(ShopManager shop, RectTransform page)
     {
         (shop.customizationUI, shop.customization) = (page.sceneObject, Build(page, "Shop"));
+        (shop.customization.finishLight, shop.customization.reticleLight) = (0x508050, 0x2090A0);
         shop.luckyBoxButton = Widgets.Button(page, "Lucky Box", "Lucky box").At(Corner.BottomLeft, Style.MarginSide + 434, Style.MarginBottom, 260, 100);
     }
 
@@ -23,6 +24,7 @@ internal static class CollectionPage
     {
         (shop.medalUI, shop.medalShop) = (page.sceneObject, Build(page, "Medal"));
         shop.medalShop.prefixTitleWithKind = true;
+        (shop.medalShop.finishLight, shop.medalShop.reticleLight) = (0x7050C0, 0x4060D0);
         shop.currentSeasonHeader = Widgets.Label(page, "Season", "", Style.Heading with { size = 28 })
             .At(Corner.TopLeft, Style.MarginSide, ShopScreen.Top, 420, 40);
         var row = PageWidgets.Row(page, "Season Time", 10, Vector2.Zero).At(Corner.TopLeft, Style.MarginSide, ShopScreen.Top + 42, 700, 34);

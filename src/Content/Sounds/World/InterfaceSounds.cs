@@ -100,10 +100,7 @@ public static class InterfaceSounds
         ["openCrate3SFX"] = () => Play("crate3", 700, 4, f => f.Hit(3, Crate, 1.3f, 1, 0.85f).Whoosh(5, 330, 420, 1500, 0.4f)
             .Hit(120, Crate, 0.4f, 0.2f, 1.1f)),
         ["luckyDrawSFX"] = () => Play("draw", 420, 1, f => f.Whoosh(0, 130, 600, 1700, 0.4f).Hit(115, Bench, 0.8f, 0.4f, 1.1f).Hit(119, Case, 0.3f)),
-        ["luckySpinSFX"] = () => Play("spin", 2600, 0, f =>
-        {
-            for (float at = 4, gap = 34; at < 2500; at += gap, gap *= 1.055f) f.Hit(at, Ratchet, 0.9f, 0.12f, 0.85f);
-        }),
+        ["luckySpinSFX"] = () => Play("spin", 120, 0, f => f.Hit(4, Ratchet, 0.9f, 0.12f, 0.85f)),
     };
 
     /// <summary>One per step of the bonus multiplier, rising through a pentatonic scale.</summary>

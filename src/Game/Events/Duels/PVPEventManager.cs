@@ -66,7 +66,7 @@ public sealed partial class PVPEventManager : Singleton<PVPEventManager>
             popupOkButtonCallback = () =>
             {
                 if (!hasFatalError || !isPageOpen) return;
-                ShopManager.instance.CloseShop();
+                ShopManager.instance.CloseShop(returning: false);
                 ClosePVPEvent();
             },
         });

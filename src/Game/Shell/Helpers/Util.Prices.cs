@@ -5,8 +5,9 @@ namespace Tolerance.Game;
 /// <summary>Price formatting.</summary>
 public static partial class Util
 {
-    /// <summary>The currency's icon followed by the amount.</summary>
-    public static string Price(PAYOUT currency, int amount) => string.Create(CultureInfo.InvariantCulture, $"{IconOf(currency)} {amount:N0}");
+    /// <summary>The currency's icon followed by the amount. Medals stand a little apart.</summary>
+    public static string Price(PAYOUT currency, int amount) =>
+        string.Create(CultureInfo.InvariantCulture, $"{IconOf(currency)}{(currency == PAYOUT.MEDAL ? " " : "")}{amount:N0}");
 
     public static string Price(PAYMENT currency, int amount) =>
         Price(currency == PAYMENT.NORMAL_CURRENCY ? PAYOUT.NORMAL_CURRENCY : PAYOUT.PREMIUM_CURRENCY, amount);

@@ -13,7 +13,7 @@ public sealed class HouseClip : Component
     private const float FadeSeconds = 0.25f, DegreesPerSecond = 16, MusicVolume = 0.35f;
     private static readonly string[] Tips =
     [
-        "Surplus gun cards are refunded in gold.", "Supply drops never expire.", "Upgrade your guns to unlock new parts.",
+        "Surplus cards from gun crates are refunded in gold.", "Supply drops never expire.", "Upgrade your guns to unlock new parts.",
         "Earn medals in events and duels to buy exclusive finishes.", "Upgrade a gun to level 3 to unlock weekly events.",
         "Missing a day never resets your daily rewards.",
     ];
