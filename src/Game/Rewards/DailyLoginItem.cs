@@ -23,10 +23,15 @@ public sealed class DailyLoginItem : Component
         claimedGO.SetActive(claimed);
         todayObj.SetActive(today);
         claimObj.SetActive(today);
-        (claimButton.interactable, claimButton.shortcut) = (today, today ? KeyCode.Enter : KeyCode.None);
-        claimButton.SetOnClick(claim);
+        AssignClaimButtonFunction(today, claim);
         specialObj.SetActive(day.IsSpecial);
         AssignData(day);
+    }
+
+    private void AssignClaimButtonFunction(bool today, Action claim)
+    {
+        (claimButton.interactable, claimButton.shortcut) = (today, today ? KeyCode.Enter : KeyCode.None);
+        claimButton.SetOnClick(claim);
     }
 
     private void AssignData(DailyRewardItem day)

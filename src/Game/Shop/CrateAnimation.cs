@@ -35,29 +35,46 @@ public sealed class CrateAnimation : Component
         doneAnimationButton.OnClick(AudioManager.instance.PlayButton1SFX, CloseAnimation);
     }
 
+    /// <summary>Opens the crate and shows its cards, one or ten.</summary>
     /// <param name="from">The case's frame on the shop page.</param>
-    public void Play(IReadOnlyList<CrateCard> pulled, GunCase box, FramedSubject holder, RectTransform from, bool skip, Action closed)
+    public void AssignTenData(IReadOnlyList<CrateCard> pulled, GunCase box, FramedSubject holder, RectTransform from, bool skip, Action closed)
     {
-        (this.box, this.holder, this.closed) = (box, holder, closed);
-        bool one = pulled.Count == 1;
-        cards = one ? [oneCrateAnimationItem] : [.. tenCrateAnimationItems.Take(pulled.Count)];
-        foreach (CrateItemGainAnimation unused in tenCrateAnimationItems) unused.sceneObject.SetActive(false);
-        oneCardObj.SetActive(one);
-        tenCardsObj.SetActive(!one);
-        for (int i = 0; i < cards.Length; i++) cards[i].Assign(pulled[i]);
-        doneAnimationButton.SetActive(false);
-        (dimmer.alpha, flash.alpha) = (0, 0);
-        AudioManager.instance.FadeBGMVolume(0, MusicSeconds);
-        canvas.enabled = true;
+        (this.box, this.holder) = (box, holder);
+        Open(pulled, closed);
+        dimmer.alpha = 0;
         skipButton.SetActive(true);
         (crateFrame.offsetMin, crateFrame.offsetMax) = (from.offsetMin, from.offsetMax);
         holder.frame = crateFrame;
-        sequence = StartRoutine(Show(skip));
+        sequence = StartRoutine(DoAnimation(skip));
+    }
+
+    /// <summary>Shows a gun from a sale, without a crate. The game doesn't call it: the reward screen shows what a sale brings.</summary>
+    public void AssignSaleData(CrateCard sold, Action closed)
+    {
+        Open([sold], closed);
+        dimmer.alpha = DimAlpha;
+        cards[0].SnapFaceUp();
+        Finish();
+    }
+
+    private void Open(IReadOnlyList<CrateCard> shown, Action closed)
+    {
+        this.closed = closed;
+        bool one = shown.Count == 1;
+        cards = one ? [oneCrateAnimationItem] : [.. tenCrateAnimationItems.Take(shown.Count)];
+        foreach (CrateItemGainAnimation unused in tenCrateAnimationItems) unused.sceneObject.SetActive(false);
+        oneCardObj.SetActive(one);
+        tenCardsObj.SetActive(!one);
+        for (int i = 0; i < cards.Length; i++) cards[i].Assign(shown[i]);
+        doneAnimationButton.SetActive(false);
+        flash.alpha = 0;
+        AudioManager.instance.FadeBGMVolume(0, MusicSeconds);
+        canvas.enabled = true;
     }
 
     private RARITY BestRarity => cards.Max(static card => card.rarity);
 
-    private IEnumerator Show(bool skip)
+    private IEnumerator DoAnimation(bool skip)
     {
         AudioManager sound = AudioManager.instance;
         Glide(skip ? 0.01f : GlideSeconds);

@@ -6,6 +6,7 @@ namespace Tolerance.Game;
 public sealed class PreviewPage : Component
 {
     public ItemPreview preview = null!;
+    public string tileAddress = "Customization Item Prefab";
     /// <summary>The preview's title begins with "CAMO" or "RETICLE".</summary>
     public bool prefixTitleWithKind;
     public Text priceText = null!;
@@ -26,14 +27,14 @@ public sealed class PreviewPage : Component
     public void Initialize(Func<bool, IEnumerable<Collectable>> find, Func<Collectable, string> price, Action<Collectable> buy)
     {
         (this.find, this.price) = (find, price);
-        tiles = new("Customization Item Prefab", list.content!);
-        camoButton.OnClick(AudioManager.instance.PlayShopTab, () => List(finishes: true));
-        reticleButton.OnClick(AudioManager.instance.PlayShopTab, () => List(finishes: false));
+        tiles = new(tileAddress, list.content!);
+        camoButton.OnClick(AudioManager.instance.PlayShopTab, () => ChangeCustomizationType(finishes: true));
+        reticleButton.OnClick(AudioManager.instance.PlayShopTab, () => ChangeCustomizationType(finishes: false));
         buyButton.OnClick(AudioManager.instance.PlayButton1SFX, () => buy(selected!));
     }
 
     /// <summary>Lists finishes or reticles from the top, with the first item selected.</summary>
-    public void List(bool finishes)
+    public void ChangeCustomizationType(bool finishes)
     {
         showsFinishes = finishes;
         selected = null;
@@ -49,18 +50,28 @@ public sealed class PreviewPage : Component
         ShopManager.instance.stage!.LightWall(showsFinishes ? finishLight : reticleLight);
         List<Collectable> items = [.. find(showsFinishes)];
         selected = items.Find(item => item == selected) ?? items[0];
-        tiles.Show(items, (tile, item) => tile.Assign(item, price(item), () => { AudioManager.instance.PlayButton4SFX(); Select(item); }));
-        Select(selected);
+        tiles.Show(items, (tile, item) => tile.Assign(item, price(item), () =>
+        {
+            AudioManager.instance.PlayButton4SFX();
+            UpdateShopCustomizationItemUI(item);
+        }));
+        UpdateShopCustomizationItemUI(selected);
     }
 
-    private void Select(Collectable item)
+    /// <summary>Selects an item: frames its tile, previews it and sets up the buy button.</summary>
+    private void UpdateShopCustomizationItemUI(Collectable item)
     {
         selected = item;
         foreach (LuckyBoxContentUI tile in tiles.Shown) tile.ToggleHighlight(tile.item == item);
         preview.Show(item, prefixTitleWithKind ? $"{item.Kind} - {item.Name}" : item.Name);
         priceText.text = item.Offer is null ? price(item) : "";
         if (!item.IsOwned) item.PreviewSprite(1); // preload for the reward screen
-        buyButton.SetActive(!item.IsOwned);
-        ownedUI.SetActive(item.IsOwned);
+        ToggleCustomizationOwnedUI(item.IsOwned);
+    }
+
+    private void ToggleCustomizationOwnedUI(bool unlocked)
+    {
+        buyButton.SetActive(!unlocked);
+        ownedUI.SetActive(unlocked);
     }
 }

@@ -11,7 +11,7 @@ public sealed class ShopFeaturedItemUI : Component
     public const float ImageBottomAnchor = 0.46f, ImageBottomOffset = 133;
 
     public Button button = null!;
-    public Text itemHeaderText = null!, itemDescText = null!, itemPriceText = null!, itemAmountBig = null!, timeText = null!;
+    public Text itemHeaderText = null!, itemDescText = null!, itemPriceText = null!, itemAmountBig = null!, itemAmountSmall = null!, timeText = null!;
     public Image itemIcon = null!, rarityImg = null!;
     public SceneObject timeHolder = null!, highlightObj = null!;
     /// <summary>The offer's contents, one row each.</summary>
@@ -33,7 +33,9 @@ public sealed class ShopFeaturedItemUI : Component
         RectTransform rect = itemIcon.rectTransform;
         (rect.anchorMin, rect.anchorMax) = (new(0, ImageBottomAnchor), Vector2.One);
         (rect.offsetMin, rect.offsetMax) = (fills ? new(2, ImageBottomOffset) : new(30, ImageBottomOffset + 12), fills ? new(-2, -2) : new(-30, -46));
-        itemAmountBig.text = offer.isFlashSale ? "x" + first.payoutAmount.ToString(CultureInfo.InvariantCulture) : "";
+        itemAmountSmall.text = first.payoutAmount.ToString(CultureInfo.InvariantCulture);
+        itemAmountBig.text = offer.isFlashSale ? "x" + itemAmountSmall.text : "";
+        itemAmountSmall.transform.parent!.SetActive(offer.isFlashSale);
         for (int i = 0; i < itemAmount.Length; i++)
         {
             bool used = !offer.isFlashSale && i < offer.payout.Length;

@@ -30,13 +30,13 @@ public sealed partial class ShopManager
 
     private void ToggleLuckyTab(bool state)
     {
-        if (ToggleTab(customizationTabActiveButtonObj, customizationUI, state)) customization.List(finishes: true);
+        if (ToggleTab(customizationTabActiveButtonObj, customizationUI, state)) customization.ChangeCustomizationType(finishes: true);
     }
 
     private void ToggleMedalTab(bool state)
     {
         if (!ToggleTab(medalTabActiveButtonObj, medalUI, state)) return;
-        medalShop.List(finishes: true);
+        medalShop.ChangeCustomizationType(finishes: true);
         UpdatePlayerMedalAmount();
         ShowSeason().Forget("Reading the medal season");
     }
@@ -60,7 +60,7 @@ public sealed partial class ShopManager
     public async Task<bool> Buy(Collectable item, bool inWorkshop = false)
     {
         PAYMENT currency = CurrencyOf(item);
-        bool traced = item.Reticle is not null && currency == PAYMENT.NORMAL_CURRENCY;
+        bool traced = !inWorkshop && item.Reticle is not null && currency == PAYMENT.NORMAL_CURRENCY;
         Trace("Clicked");
         Trace($"CurrentCash={Wallet.lastUpdatedCashAmt}, Price={item.Price}, ReticleID={item.ItemId}");
         if (!CanPay(currency, item.Price, inWorkshop)) { Trace("Insufficient cash"); return false; }

@@ -86,9 +86,8 @@ public sealed partial class ShopManager
     private async Task Pull(int count, bool free = false)
     {
         GunCrateID crate = selectedCrate;
-        int price = free ? 0 : Crate(crate).PriceOf(count);
-        if (!CanPay(PAYMENT.PREMIUM_CURRENCY, price)) return;
-        HashSet<GunID> newGunIDs = [.. GunManager.instance.allGunsData.Where(static gun => gun.gunLevel == 0).Select(static gun => gun.gunID)];
+        if (!free && !CanPay(PAYMENT.PREMIUM_CURRENCY, Crate(crate).PriceOf(count))) return;
+        HashSet<GunID> newGunIDs = GetNewGunIDs();
         PlayFabManager online = PlayFabManager.instance;
         CratePull? pull = count == 1 ? await online.RollOne((int)crate, free) : await online.RollTen((int)crate);
         if (pull is not null)
@@ -99,14 +98,25 @@ public sealed partial class ShopManager
         if (free) await CheckFreeCrate();
         if (pull is null || !isOpen) return;
         Log.Info($"Refund Gun Datas: {pull.RefundedCards.Count}");
+        OnGunCrateAnimationStart();
+        crateAnimation.AssignTenData(CrateCard.Read(pull, newGunIDs, crate, static id => GunManager.instance.GetGunReferenceData(id)!),
+            crateOnShow!, stage!.holder, crateFrame, skipCratesRewardAnimToggle.isOn, OnGunCrateAnimationFinish);
+    }
+
+    /// <summary>The guns that the player doesn't own.</summary>
+    private static HashSet<GunID> GetNewGunIDs() =>
+        [.. GunManager.instance.allGunsData.Where(static gun => gun.gunLevel == 0).Select(static gun => gun.gunID)];
+
+    private void OnGunCrateAnimationStart()
+    {
         canvas.enabled = false;
         UIManager.instance.TogglePlayerCashGoldCanvas(false);
-        crateAnimation.Play(CrateCard.Read(pull, newGunIDs, crate, id => GunManager.instance.GetGunReferenceData(id)!), crateOnShow!, stage!.holder, crateFrame,
-            skipCratesRewardAnimToggle.isOn, () =>
-            {
-                canvas.enabled = true;
-                UIManager.instance.TogglePlayerCashGoldCanvas(true);
-                ChangeGunCrateType(crate);
-            });
+    }
+
+    private void OnGunCrateAnimationFinish()
+    {
+        canvas.enabled = true;
+        UIManager.instance.TogglePlayerCashGoldCanvas(true);
+        ChangeGunCrateType(selectedCrate);
     }
 }

@@ -13,8 +13,9 @@ public sealed partial class ShopManager
 
     private void BindMiniShop()
     {
-        const string large = "Shop Pack Prefab", small = "Mini Shop Pack Prefab";
-        (goldItemUIPool, cashItemUIPool, ticketItemUIPool) = (new(large, goldItemsHolder), new(large, cashItemsHolder), new(large, ticketItemsHolder));
+        const string small = "Mini Shop Pack Prefab";
+        (goldItemUIPool, cashItemUIPool, ticketItemUIPool) = (new("Shop Gold Item Prefab", goldItemsHolder), new("Shop Cash Item Prefab", cashItemsHolder),
+            new("Shop Ticket Item Prefab", ticketItemsHolder));
         (miniGoldItemUIPool, miniCashItemUIPool) = (new(small, miniShopGoldHolder), new(small, miniShopCashHolder));
         closeMiniShopButton.OnClick(Sound.PlayButtonBack, () => ToggleMiniShop(false, ShopTab.Gold));
     }

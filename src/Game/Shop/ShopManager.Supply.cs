@@ -27,24 +27,25 @@ public sealed partial class ShopManager
         UpdateCooldowns();
     }
 
-    /// <summary>Claims the drop, plays the opening animation and shows the gold.</summary>
     private async Task ClaimSupplyDrop()
     {
         opening = true;
-        try
-        {
-            if (await PlayFabManager.instance.PurchaseSupplyBox() == 0) return;
-            AchievementManager.instance.TriggerEvent(AchievementEventType.SupplyCrate, 1);
-            NotificationManager.instance.ScheduleSupplyBox();
-            if (openTab != ShopTab.SupplyDrop) return;
-            Sound.PlayOpenCrate1();
-            supplyCase!.Unlatch(0);
-            supplyCase.Unlatch(1);
-            supplyCase.Open(Color.Hex(0xF6C945u), 3);
-            await Wait.Seconds(OpeningSeconds);
-            itemGainAnimation.AssignSupplyCrateAnimation(true);
-        }
+        try { if (await PlayFabManager.instance.PurchaseSupplyBox() > 0) await OnSupplyBoxCallBack(); }
         finally { opening = false; UpdateCooldowns(); }
+    }
+
+    /// <summary>Plays the opening animation and shows the gold.</summary>
+    private async Task OnSupplyBoxCallBack()
+    {
+        AchievementManager.instance.TriggerEvent(AchievementEventType.SupplyCrate, 1);
+        NotificationManager.instance.ScheduleSupplyBox();
+        if (openTab != ShopTab.SupplyDrop) return;
+        Sound.PlayOpenCrate1();
+        supplyCase!.Unlatch(0);
+        supplyCase.Unlatch(1);
+        supplyCase.Open(Color.Hex(0xF6C945u), 3);
+        await Wait.Seconds(OpeningSeconds);
+        itemGainAnimation.AssignSupplyCrateAnimation(true);
     }
 
     /// <summary>Updates the badges and cooldowns. Runs every second and whenever the balances change.</summary>
@@ -59,15 +60,18 @@ public sealed partial class ShopManager
     private void CheckForSupplyDrop()
     {
         bool ready = IsReady(CurrencyCodes.SupplyDrops, out TimeSpan left);
-        if (!opening && ready != supplyDropReady)
-        {
-            supplyDropReady = ready;
-            if (openTab == ShopTab.SupplyDrop) ToggleSupplyTab(true);
-        }
+        if (!opening && ready != supplyDropReady) SetSupplyCrateState(ready);
         claimSupplyDropButton.SetActive(ready);
         claimSupplyDropTimerBG.SetActive(!ready);
         if (openTab == ShopTab.SupplyDrop) claimSupplyDropTimerText.text = left.ToString(@"h\:mm\:ss", CultureInfo.InvariantCulture);
         ToggleSupplyDropAlertUI(ready);
+    }
+
+    /// <summary>Shows the case closed when a drop is ready, and open while the next one is on its way.</summary>
+    private void SetSupplyCrateState(bool ready)
+    {
+        supplyDropReady = ready;
+        if (openTab == ShopTab.SupplyDrop) ToggleSupplyTab(true);
     }
 
     /// <summary>During the tutorial the menu badge stays off until the shop unlocks with its free crate.</summary>

@@ -43,7 +43,7 @@ public sealed partial class WorkshopManager
         ShowProgress(gun);
         ShowNextUnlocks(gun);
         ShowStats(gun);
-        GunCrateData crate = CrateOf(gun.itemID);
+        GunCrateData crate = Guns.GetGunData(gun.itemID)!.crateData;
         (selectionActiveGunCrateNameText.text, selectionActiveGunGoToShopImage.sprite) = (crate.CrateName, Assets.Load<Sprite>(CrateImageAddress(crate.Id)));
         UpdateUpgradeGunButtonUI();
         Log.Info($"[Workshop] Finished updating display for {gun.displayName}");
@@ -83,13 +83,11 @@ public sealed partial class WorkshopManager
         selectionActiveGunFireRateText.text = Format("{0}<size=25>RPM</size>", values.fireRate);
     }
 
-    private static GunCrateData CrateOf(GunID gun) => GameTables.Shipped.Crates.Crates[(int)GameTables.Shipped.Gun(gun).Crate];
-
     private void GoToCrate()
     {
         if (currentGunSelection is not { } gun) return;
         Sounds.PlayButton1SFX();
-        ShopManager.instance.UpdateCrateTabIndex(CrateOf(gun.itemID).Id);
+        ShopManager.instance.UpdateCrateTabIndex(Guns.GetGunData(gun.itemID)!.crateData.Id);
         ShopManager.instance.OpenShop(ShopTab.Crates);
     }
 

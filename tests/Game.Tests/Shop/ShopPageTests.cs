@@ -1,5 +1,6 @@
 using Tolerance.Backend.Server;
 using Tolerance.Engine;
+using Tolerance.Game.Guns;
 using Tolerance.Game.Online;
 
 namespace Tolerance.Game.Tests.Shop;
@@ -74,6 +75,16 @@ public sealed class ShopPageTests : MenuGame
         Press(KeyCode.Escape);
         online.Game.Advance(1);
         Assert.NotNull(ScriptedInput.Find("Build Button"));
+    }
+
+    [Fact]
+    public void A_gun_from_a_sale_is_shown_on_one_card()
+    {
+        bool closed = false;
+        ShopManager.instance.crateAnimation.AssignSaleData(new(GunManager.instance.GetGunData(GunID.M4)!, IsNew: true, CanUpgrade: false, 0), () => closed = true);
+        Assert.True(ScriptedInput.ShowsText("M4") && ScriptedInput.ShowsText("NEW"));
+        Tap("Crate Done");
+        Assert.True(closed);
     }
 
     [Fact]

@@ -23,7 +23,7 @@ internal static class CollectionPage
     public static void BuildMedals(ShopManager shop, RectTransform page)
     {
         (shop.medalUI, shop.medalShop) = (page.sceneObject, Build(page, "Medal"));
-        shop.medalShop.prefixTitleWithKind = true;
+        (shop.medalShop.prefixTitleWithKind, shop.medalShop.tileAddress) = (true, "Shop Medal Item Prefab");
         (shop.medalShop.finishLight, shop.medalShop.reticleLight) = (0x7050C0, 0x4060D0);
         shop.currentSeasonHeader = Widgets.Label(page, "Season", "", Style.Heading with { size = 28 })
             .At(Corner.TopLeft, Style.MarginSide, ShopScreen.Top, 420, 40);

@@ -46,6 +46,8 @@ public sealed partial class GunObject : Component
     public List<(int x, int y)> levelXPReqAndUpgradeCost = [];
 
     public List<GunPartCategoryData> partsCategories = [];
+    /// <summary>The crate that sells the gun.</summary>
+    public GunCrateData crateData => GameTables.Shipped.Crates.Crates[(int)GameTables.Shipped.Gun(itemID).Crate];
     /// <summary>The gun's own finishes.</summary>
     public List<CamoData> camos = [];
 
