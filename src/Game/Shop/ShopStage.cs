@@ -40,7 +40,8 @@ public sealed class ShopStage : Component
     /// <summary>Spawns the display gun, out of sight. It stays for the whole visit.</summary>
     public void SpawnShopGun() => SpawnGun(DisplayGun).sceneObject.SetActive(false);
 
-    public void ChangeShopGunObjTexture(CamoID finish, RectTransform frame) => ShowGun(GunBuild.Default(DisplayGun).WithFinish(finish), frame);
+    public void ChangeShopGunObjTexture(CamoID finish, RectTransform frame) =>
+        ShowGun(GunBuild.Default(DisplayGun).WithFinish(finish), frame, GunAngles);
 
     public GunCase ShowCase(string address, RectTransform frame)
     {
@@ -52,15 +53,18 @@ public sealed class ShopStage : Component
     }
 
     /// <summary>Shows a build, reusing the spawned gun if it is the same model.</summary>
-    public void ShowGun(GunBuild build, RectTransform frame)
+    public void ShowGun(GunBuild build, RectTransform frame, Vector3 angles)
     {
         GunObject gun = shopGunObj is { } spawned && spawned.itemID == build.Gun ? spawned : SpawnGun(build.Gun);
         gun.sceneObject.SetActive(true);
         gun.Show(build);
         if (subject == gun.sceneObject && holder.frame == frame) return;
         SetSubject(atTable: false, gun.sceneObject, frame);
-        (holder.eulerAngles, holder.upright, holder.ground) = (GunAngles, false, null);
+        (holder.eulerAngles, holder.upright, holder.ground) = (angles, false, null);
         holder.Hold(gun.sceneObject, gun.bounds);
+        // Turned away it needs less width, and with its muzzle raised more height.
+        (float sin, float cos) = MathF.SinCos(float.DegreesToRadians(angles.Z));
+        holder.size = new(holder.size.X * MathF.Cos(float.DegreesToRadians(angles.Y)), holder.size.Y * cos + holder.size.X * sin);
     }
 
     private GunObject SpawnGun(GunID id)

@@ -63,8 +63,7 @@ public sealed class HouseClip : Component
             {
                 shot = next;
                 Collectable finish = Rng.Pick<Collectable>(finishes);
-                stage!.ShowGun(GunBuild.Default(guns[shot].gunID).WithFinish(finish.Camo!.camoID), gunFrame);
-                stage.holder.eulerAngles = new(4, -8, 0);
+                stage!.ShowGun(GunBuild.Default(guns[shot].gunID).WithFinish(finish.Camo!.camoID), gunFrame, new(4, -8, 0));
                 (titleText.text, lineText.text) = ($"{guns[shot].gunRef.displayName}  <color=#ABB8C0>{finish.Name}</color>",
                     Tips[(first + shot) % Tips.Length]);
                 caption.alpha = 0;
