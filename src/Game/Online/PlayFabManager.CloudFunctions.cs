@@ -49,7 +49,7 @@ public sealed partial class PlayFabManager
             Reply<ExecuteCloudScriptResult> reply = await outbox.Retry(
                 idempotent ? Pending.Read : Pending.Request, login => login.ExecuteCloudScript(name, arguments, playStreamEvent), IsFinal);
             var answer = new CloudResult(reply);
-            if (!reply.Succeeded || answer.Refusal == RefusalCode.AlreadyPaid) Log.Warning($"{name} failed: {answer.Error}");
+            if (!reply.Succeeded || answer.Refusal is RefusalCode.AlreadyPaid or RefusalCode.BalanceTooShort) Log.Warning($"{name} failed: {answer.Error}");
             else if (!answer.Succeeded) Log.Error($"{name} failed: {answer.Error}");
             return answer;
         }

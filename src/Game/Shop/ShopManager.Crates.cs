@@ -86,7 +86,6 @@ public sealed partial class ShopManager
     private async Task Pull(int count, bool free = false)
     {
         GunCrateID crate = selectedCrate;
-        if (!free && !CanPay(PAYMENT.PREMIUM_CURRENCY, Crate(crate).PriceOf(count))) return;
         HashSet<GunID> newGunIDs = GetNewGunIDs();
         PlayFabManager online = PlayFabManager.instance;
         CratePull? pull = count == 1 ? await online.RollOne((int)crate, free) : await online.RollTen((int)crate);
