@@ -17,7 +17,8 @@ internal sealed class AchievementRewards(GameTables tables)
         if (tables.Achievements.AchievementDataList.FirstOrDefault(a => a.AchievementId == id) is not { } achievement) return null;
         if (tier != PaidTiers(c.Player, id) || tier >= achievement.AchievementTierDetails.Count) return null;
         AchievementTierDetails details = achievement.AchievementTierDetails[tier];
-        if (!IsReached(c.Player, achievement, ReadGoals(c.Player)[id]?.AsArray().ElementAtOrDefault(tier)?.GetValue<int>() ?? details.TierRequirement)) return null;
+        int needed = ReadGoals(c.Player)[id]?.AsArray().ElementAtOrDefault(tier)?.GetValue<int>() ?? details.TierRequirement;
+        if (!IsReached(c.Player, achievement, needed)) return null;
         c.Player.SetCount(KeyPrefix + id, tier + 1);
         return details.TierReward;
     }

@@ -38,7 +38,8 @@ internal sealed class GunCards(GameTables tables)
             if (gun.CustomData is null) continue; // a first copy
             GunID id = Enum.Parse<GunID>(gun.ItemId);
             (int level, int cards) = Read(gun);
-            player.Wallet.Add(CurrencyCodes.Gold, tables.SurplusCards(id, level, cards, gun.UsesIncrementedBy ?? 1) * tables.Crates.RefundOf(tables.Gun(id).Crate));
+            int surplus = tables.SurplusCards(id, level, cards, gun.UsesIncrementedBy ?? 1);
+            player.Wallet.Add(CurrencyCodes.Gold, surplus * tables.Crates.RefundOf(tables.Gun(id).Crate));
         }
     }
 

@@ -52,7 +52,7 @@ public sealed class Title
     /// <summary>Runs on every grant or purchase: player, and instance (with UsesIncrementedBy).</summary>
     public Action<Player, ItemInstance>? ItemGranted { get; set; }
 
-    /// <summary>Runs when a bundle has been bought: player, bundle and contents. They have the custom data from before the purchase.</summary>
+    /// <summary>Runs when a bundle has been opened: player, bundle, and contents with their custom data from before.</summary>
     public Action<Player, CatalogItem, IEnumerable<ItemInstance>>? BundleOpened { get; set; }
 
     /// <summary>Validates a catalogue purchase inside its transaction. False refuses it.</summary>

@@ -29,8 +29,12 @@ public sealed class AchievementProgress(AchievementData data, AchievementSaveEnt
 {
     private int claimedTiers = Math.Min(stored?.tiers.TakeWhile(static tier => tier is { claimed: true }).Count() ?? 0, data.AchievementTierDetails.Count);
     /// <summary>The tiers' requirements as they were when the player first saw them: a retuned table doesn't move the goals of a player under way.</summary>
-    private readonly int[] requirements = [.. Enumerable.Range(0, Math.Max(stored?.tiers.Count ?? 0, data.AchievementTierDetails.Count))
-        .Select(i => stored?.tiers.ElementAtOrDefault(i) is { requirement: > 0 and var seen } ? seen : data.AchievementTierDetails.ElementAtOrDefault(i)?.TierRequirement ?? 0)];
+    private readonly int[] requirements =
+    [
+        .. stored?.tiers.Select((tier, i) =>
+            tier is { requirement: > 0 and var seen } ? seen : data.AchievementTierDetails.ElementAtOrDefault(i)?.TierRequirement ?? 1) ?? [],
+        .. data.AchievementTierDetails.Skip(stored?.tiers.Count ?? 0).Select(static tier => tier.TierRequirement),
+    ];
     private string lastDay = stored?.lastProgressDate ?? "";
 
     public AchievementData Data => data;

@@ -26,7 +26,8 @@ public sealed partial class ShopManager
     public List<CamoData> GetAvailableCamoMedalItems() => [.. MedalPrizes.Select(static prize => prize.camoData).OfType<CamoData>()];
     public List<ReticleData> GetAvailableReticleMedalItems() => [.. MedalPrizes.Select(static prize => prize.reticleData).OfType<ReticleData>()];
 
-    private IEnumerable<ShopItemData.PayoutData> MedalPrizes => offers.medalItems.Where(static offer => offer.available).Select(static offer => offer.payout[0]);
+    private IEnumerable<ShopItemData.PayoutData> MedalPrizes =>
+        offers.medalItems.Where(static offer => offer.available).Select(static offer => offer.payout[0]);
 
     private void ToggleLuckyTab(bool state)
     {

@@ -81,7 +81,8 @@ public sealed class ShopPageTests : MenuGame
     public void A_gun_from_a_sale_is_shown_on_one_card()
     {
         bool closed = false;
-        ShopManager.instance.crateAnimation.AssignSaleData(new(GunManager.instance.GetGunData(GunID.M4)!, IsNew: true, CanUpgrade: false, 0), () => closed = true);
+        var card = new CrateCard(GunManager.instance.GetGunData(GunID.M4)!, IsNew: true, CanUpgrade: false, Refund: 0);
+        ShopManager.instance.crateAnimation.AssignSaleData(card, () => closed = true);
         Assert.True(ScriptedInput.ShowsText("M4") && ScriptedInput.ShowsText("NEW"));
         Tap("Crate Done");
         Assert.True(closed);
