@@ -18,10 +18,15 @@ public sealed class AchievementCard : Component
         achievementCardIcon.Show(progress.Data, progress.GetCurrentTierIndex());
         achievementCardBG.SetActive(progress.HasUnclaimedRewards);
         achievementCardTitle.text = progress.Data.AchievementTitle;
-        for (int i = 0; i < achievementCardProgress.Length; i++) achievementCardProgress[i].fillAmount = progress.GetTierFill(i);
+        UpdateCardProgress(progress);
         achievementCardLocked.SetActive(progress.GetCurrentTierIndex() == 0 && !progress.HasUnclaimedRewards);
         achievementCardNoti.SetActive(progress.HasUnclaimedRewards);
         achievementCardHighlight.SetActive(chosen);
         achievementCardButton.SetOnClick(choose);
+    }
+
+    private void UpdateCardProgress(AchievementProgress progress)
+    {
+        for (int i = 0; i < achievementCardProgress.Length; i++) achievementCardProgress[i].fillAmount = progress.GetTierFill(i);
     }
 }

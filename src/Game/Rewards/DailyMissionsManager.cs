@@ -76,6 +76,7 @@ public sealed class DailyMissionsManager : Singleton<DailyMissionsManager>
     private async Task LoadMissionsFromPlayFab()
     {
         RewardLedger? ledger = await RewardLedger.Read();
+        if (ledger is null) Log.Warning("Failed to retrieve PlayFab data: the service did not answer");
         string? record = PlayFabManager.instance.playerData.GetValueOrDefault(Key);
         DailyMissionData? stored = PlayFabManager.ReadRecord(record, RewardJson.Default.DailyMissionData);
         if (string.IsNullOrEmpty(record)) Log.Info("No previous daily mission data found. Initializing new data.");
