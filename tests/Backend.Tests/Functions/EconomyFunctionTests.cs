@@ -46,6 +46,18 @@ public sealed class EconomyFunctionTests : IDisposable
     }
 
     [Fact]
+    public void An_achievement_pays_at_the_goal_that_the_player_first_saw()
+    {
+        const string claim = """{"currency":"GD","amount":20,"reason":"Achievement","achievementId":"unboxer","tier":0}""";
+        title.Call("ReadRewardLedger");
+        title.Prepare(static p => VerifiedProgress.Record(p, TrackedAction.OpenCrate, 2));
+        title.Refusal("AddCurrency", claim);
+        title.Prepare(static p => p.ServerData.Write("AchievementGoals", """{"unboxer":[2]}"""));       // the table asked for two crates then
+        title.Call("ReadRewardLedger");
+        title.Call("AddCurrency", claim);
+    }
+
+    [Fact]
     public void Reported_cards_must_have_been_granted_and_count_once()
     {
         title.Prepare(p => Grant(p, "M4", 3));
