@@ -9,12 +9,14 @@ namespace Tolerance.Content.Rooms;
 public static class RackRoom
 {
     public const string Basement = "Rooms/Racks Basement", Continental = "Rooms/Racks Continental";
-    public const float Spacing = 3.1f, FieldOfView = 40;
+    public const float Spacing = 3.42f, FieldOfView = 40;
     private const int Columns = 2;
-    private const float BoardMiddle = 1.45f, ColumnWidth = 1.22f, RowHeight = 0.36f;
+    private const float BoardMiddle = 1.55f, ViewDistance = 3.36f;
+    /// <summary>Half a board's size in centimetres, without its frame.</summary>
+    private const float HalfWidth = 142, HalfHeight = 85;
 
     /// <summary>Where the camera stands, looking straight at a rack.</summary>
-    public static Vector3 CameraPosition(int rack) => new(rack * Spacing, BoardMiddle - 0.02f, -3.05f);
+    public static Vector3 CameraPosition(int rack) => new(rack * Spacing, BoardMiddle - 0.02f, -ViewDistance);
 
     public static SceneObject Build(bool continental)
     {
@@ -25,7 +27,7 @@ public static class RackRoom
         for (var i = 0; i < racks.Count; i++)
         {
             var lamp = Lamps.Spot(room, "Rack Light", continental ? Lamps.Shelf : "#FFEBD6",
-                17, new(i * Spacing, 2.6f, -1.15f), new(i * Spacing, 0.95f, 0), 120, 5);
+                17, new(i * Spacing, 2.72f, -1.2f), new(i * Spacing, 1, 0), 120, 5);
             lamp.radius = 0.15f;
         }
 
@@ -67,8 +69,8 @@ public static class RackRoom
         for (var i = 0; i < slots; i++)
         {
             var slot = new SceneObject($"Slot {i + 1}", rack.transform).AddComponent<GunRackSlot>();
-            slot.transform.localPosition = new((i % Columns - (Columns - 1) / 2f) * ColumnWidth,
-                ((slots / Columns - 1) / 2f - i / Columns) * RowHeight, -0.07f);
+            slot.transform.localPosition = new((i % Columns - (Columns - 1) / 2f) * GunRackSlot.Size.X,
+                ((slots / Columns - 1) / 2f - i / Columns) * GunRackSlot.Size.Y, -0.07f);
             slot.transform.localRotation = Angles.ToRotation(0, 90, 0);
             rack.gunSlots.Add(slot);
         }
@@ -82,7 +84,7 @@ public static class RackRoom
         rack.lamp = rack.sceneObject.AddComponent<RackLamp>();
         rack.lamp.board = board;
         rack.lamp.tube = Props.Emissive(rack.sceneObject, "Tube", continental ? Lamps.Shelf : Lamps.Ceiling, 5,
-            part => part.Slab(RoomMaterials.Glow, Shape.Rect(-78, 90.2f, 156, 1.6f, 0.6f), 18, 21, 0.4f));
+            part => part.Slab(RoomMaterials.Glow, Shape.Rect(-78, HalfHeight + 14.2f, 156, 1.6f, 0.6f), 18, 21, 0.4f));
     }
 
     private static string BoardName(int rack) => $"Board {rack + 1}";
@@ -94,12 +96,13 @@ public static class RackRoom
         {
             var (field, frame, upright) = continental ? (RoomMaterials.Cloth, RoomMaterials.WalnutRail, RoomMaterials.Walnut)
                 : (RoomMaterials.PegBoard, RoomMaterials.Oak, RoomMaterials.OakUpright);
-            part.Slab(field, Shape.Rect(-126, -76, 252, 152), 0, 1.5f, 0);
-            foreach (var y in new[] { -82f, 76f }) part.Slab(frame, Shape.Rect(-132, y, 264, 6), 0, 4, 0.4f);
-            foreach (var x in new[] { -132f, 126f }) part.Slab(upright, Shape.Rect(x, -76, 6, 152), 0, 4, 0.4f);
+            part.Slab(field, Shape.Rect(-HalfWidth, -HalfHeight, 2 * HalfWidth, 2 * HalfHeight), 0, 1.5f, 0);
+            foreach (var y in new[] { -HalfHeight - 6, HalfHeight })
+                part.Slab(frame, Shape.Rect(-HalfWidth - 6, y, 2 * HalfWidth + 12, 6), 0, 4, 0.4f);
+            foreach (var x in new[] { -HalfWidth - 6, HalfWidth }) part.Slab(upright, Shape.Rect(x, -HalfHeight, 6, 2 * HalfHeight), 0, 4, 0.4f);
             // The hood of the lamp and its arms.
-            part.Slab(continental ? RoomMaterials.Brass : RoomMaterials.BlackSteel, Shape.Poly("-82,92 82,92 80,95:1 -80,95:1"), 15, 24, 0.4f);
-            foreach (var x in new[] { -60f, 60f }) part.Slab(RoomMaterials.BlackSteel, Shape.Rect(x, 92.5f, 1.5f, 1.5f), 0, 16, 0.2f);
+            part.Slab(continental ? RoomMaterials.Brass : RoomMaterials.BlackSteel, Shape.Poly("-82,101 82,101 80,104:1 -80,104:1"), 15, 24, 0.4f);
+            foreach (var x in new[] { -60f, 60f }) part.Slab(RoomMaterials.BlackSteel, Shape.Rect(x, HalfHeight + 16.5f, 1.5f, 1.5f), 0, 16, 0.2f);
         });
         return Mesh.FromRoom(part.Pieces.Select(piece => piece.Mesh), BoardName(index), CameraPosition(index));
     }
@@ -107,7 +110,9 @@ public static class RackRoom
     private static Mesh DrawRoom(int racks, bool continental)
     {
         var part = new Part("room");
-        float left = -240, width = (racks - 1) * Spacing * 100 + 480;
+        // The wall goes on beyond the outer racks, as far as the widest window shows.
+        const float beyond = 420;
+        float left = -beyond, width = (racks - 1) * Spacing * 100 + 2 * beyond;
         part.Slab(continental ? RoomMaterials.Walnut : RoomMaterials.PaintedBrick, Shape.Rect(left, 0, width, 280), -10, 0, 0);
         part.Slab(continental ? RoomMaterials.Carpet : RoomMaterials.Concrete, Shape.Rect(left, -10, width, 400), -10, 0, 0, Face.Top);
         part.Slab(RoomMaterials.Plaster, Shape.Rect(left, -400, width, 410), 280, 290, 0, Face.Top);
@@ -124,6 +129,6 @@ public static class RackRoom
         }
         if (!continental)
             foreach (var y in new[] { 262f, 270f }) part.Slab(RoomMaterials.Steel, Shape.Circle(-10, y, 2.6f, 12), left, left + width, 0, Face.Front);
-        return Mesh.FromRoom(part.Pieces.Select(piece => piece.Mesh), "Room", new Vector3((racks - 1) * Spacing / 2, BoardMiddle, -3.05f));
+        return Mesh.FromRoom(part.Pieces.Select(piece => piece.Mesh), "Room", new Vector3((racks - 1) * Spacing / 2, BoardMiddle, -ViewDistance));
     }
 }

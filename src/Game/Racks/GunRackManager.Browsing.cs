@@ -16,7 +16,7 @@ public sealed partial class GunRackManager
     /// <summary>Shows the first rack of a visit with a short dolly-in.</summary>
     private IEnumerator Enter()
     {
-        interactableClick = false;
+        (interactableClick, markedSlot) = (false, null);
         currentGunRack = room!.activeGunRack[lastPageIndex];
         Vector3 position = currentGunRack.goToGunRangeCamPos.position;
         gunRackCamera!.transform.position = position - new Vector3(0, 0, EntryStep);
@@ -25,7 +25,15 @@ public sealed partial class GunRackManager
         SpawnGunRackDisplayGun(lastPageIndex); // all at once: the loading screen still covers the room
         yield return new WaitSeconds(cooldownTime);
         interactableClick = true;
+        Refresh();
         fillingNeighbours = StartRoutine(FillNeighbours());
+    }
+
+    /// <summary>Goes to the rack before or after this one. The next visit starts there, too.</summary>
+    private void ChangeToNeighbour(int by)
+    {
+        lastPageIndex = currentGunRack!.rackIndex + by;
+        ChangeGunRack(lastPageIndex);
     }
 
     /// <summary>Goes to another rack.</summary>
@@ -33,14 +41,13 @@ public sealed partial class GunRackManager
     {
         if (index < 0 || index >= room!.activeGunRack.Count) { Log.Warning("Rack index out of bound"); return; }
         if (index == currentGunRack!.rackIndex) return;
-        lastPageIndex = index;
         AudioManager.instance.PlayWoosh2();
         StartRoutine(MoveCameraToCurrentGunRack(room.activeGunRack[index]));
     }
 
     private IEnumerator MoveCameraToCurrentGunRack(GunRack to)
     {
-        interactableClick = false;
+        (interactableClick, markedSlot) = (false, null);
         fillingNeighbours?.Stop();
         currentGunRack = to;
         Refresh();
@@ -51,6 +58,7 @@ public sealed partial class GunRackManager
         // Resume at the end of the frame in which the camera arrives, not a frame later.
         while (move.IsActive) yield return new WaitEndOfFrame();
         interactableClick = true;
+        Refresh();
         fillingNeighbours = StartRoutine(FillNeighbours());
     }
 

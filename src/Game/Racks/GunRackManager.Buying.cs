@@ -10,11 +10,6 @@ public sealed partial class GunRackManager
     private void SetBuyRackPanelState(bool locked)
     {
         buyRackPanel.SetActive(locked);
-        if (opened)
-        {
-            UIManager.instance.SetPlayerCashGoldCanvasOrder(gunRackCanvas.sortingOrder + 1);
-            UIManager.instance.TogglePlayerCashGoldCanvas(locked);
-        }
         if (!locked) return;
         var rack = RackTable[currentGunRack!.rackIndex];
         bool damaged = damagedRacks.ContainsKey(currentGunRack.rackIndex);
@@ -39,7 +34,6 @@ public sealed partial class GunRackManager
     {
         if (!await PlayFabManager.instance.BuyRack(rackIndex)) return;
         Log.Info($"sucess rack unlock {rackIndex}");
-        AudioManager.instance.PlayLuckyReward();
         if (opened) Refresh();
     }
 }

@@ -27,8 +27,15 @@ public sealed partial class GunRackManager
         Log.Info($"[ExitCustomize] gunRoomChange: {gunRoomChange}");
         AudioManager.instance.PlayButton1SFX();
         PutBack();
-        Log.Info(gunRoomChange ? "[ExitCustomize] Calling SaveGunRackData()" : "[ExitCustomize] gunRoomChange is FALSE. Skipping save.");
-        StoreMoves();
+        if (gunRoomChange)
+        {
+            Log.Info("[ExitCustomize] gunRoomChange is TRUE. Updating slot indices.");
+            Log.Info($"[ExitCustomize] gunSlotDatas Count: {currentGunRack!.gunRackData.gunSlotDatas.Count}");
+            Log.Info("[ExitCustomize] Calling SaveGunRackData()");
+            StoreMoves();
+            Log.Info("[ExitCustomize] SaveGunRackData() called.");
+        }
+        else Log.Info("[ExitCustomize] gunRoomChange is FALSE. Skipping save.");
         Log.Info($"[ExitCustomize] Hiding Customize UI for {currentGunRack!.gunSlots.Count} slots.");
         mode = RackMode.Browsing;
         Log.Info("[ExitCustomize] ===== ExitCustomize END =====");
@@ -53,7 +60,8 @@ public sealed partial class GunRackManager
     private void Drop(GunRackSlot from)
     {
         if (customizeClickedSlot != from) return;
-        int under = slotOverlays.FindIndex(static overlay => overlay.Contains(Input.mousePosition));
+        // With the button still down the drag was broken off, as when the window loses focus.
+        int under = Input.GetMouseButton(0) ? -1 : slotOverlays.FindIndex(static overlay => overlay.Contains(Input.mousePosition));
         if (under < 0) PutBack(); else HangAt(currentGunRack!.gunSlots[under]);
     }
 
@@ -114,6 +122,7 @@ public sealed partial class GunRackManager
     /// <summary>The carried gun follows the pointer, or the focused slot when using the keyboard.</summary>
     protected override void Update()
     {
+        if (opened) UpdateHoverMarker();
         if (customizeClickedSlot?.gunDisplay is not { } gun || gunRackCamera is not { } view) return;
         float distance = customizeClickedSlot.transform.position.Z - CarryDistance - view.transform.position.Z;
         Vector2 pointer = Focus.visible && Focus.current is { } control ? PointerDispatcher.CenterOf(control.sceneObject) : Input.mousePosition;

@@ -6,8 +6,7 @@ namespace Tolerance.Game;
 /// <summary>A request from another page to pick a gun from the racks.</summary>
 /// <param name="Prompt">The prompt shown while picking.</param>
 /// <param name="Chosen">Called with the picked slot.</param>
-/// <param name="Plain">Called with a stock gun instead; null if only a saved gun is allowed.</param>
-public sealed record GunPick(string Prompt, Action<GunRackSlot> Chosen, Action<GunSlotData>? Plain = null);
+public sealed record GunPick(string Prompt, Action<GunRackSlot> Chosen);
 
 /// <summary>Entering and leaving the rack room.</summary>
 public sealed partial class GunRackManager
@@ -32,8 +31,6 @@ public sealed partial class GunRackManager
     public void PickGun(GunPick pick)
     {
         this.pick = pick;
-        // Don't start at an empty rack if another one has guns.
-        if (!HoldsGuns(activeGunData[lastPageIndex])) lastPageIndex = Math.Max(0, activeGunData.FindIndex(HoldsGuns));
         OpenIn(RackMode.Browsing);
     }
 
@@ -66,6 +63,8 @@ public sealed partial class GunRackManager
             UIManager.instance.ResetPlayerCashGoldCanvasOrder();
             return;
         }
+        // Above the page's drag surfaces, or the balances couldn't be clicked.
+        UIManager.instance.SetPlayerCashGoldCanvasOrder(gunRackCanvas.sortingOrder + 1);
         UIManager.instance.AssignHideNaviCallback(HideHighlight);
         UIManager.instance.UpdateNaviUI();
         if (currentGunRack.IsAlive() && pendingMode == RackMode.Closed) { Refresh(); return; } // returning from an overlay

@@ -15,6 +15,7 @@ public sealed partial class GunRackManager : Singleton<GunRackManager>
     /// <summary>The room in the current scene.</summary>
     private GunRackSceneManager? room;
     private RackMode currentMode;
+    private GunSlotOverlay? markedSlot;
 
     public Camera? gunRackCamera => room.IsAlive() ? room.gunRackCamera : null;
     public GunRack? currentGunRack { get; private set; }
@@ -37,11 +38,11 @@ public sealed partial class GunRackManager : Singleton<GunRackManager>
         closeGunRackButton.onClick.AddListener(StepBack);
         enterCustomizeButton.onClick.AddListener(EnterCustomize);
         exitCustomizeButton.onClick.AddListener(ExitCustomize);
-        BindNoGunsPanel();
+        buildFirstGunButton.OnClick(AudioManager.instance.PlayButton1SFX, () => WorkshopManager.instance.OnOpenWorkshop());
         buyRackButton.button.onClick.AddListener(() => Wait.Forget(BuyRack(currentGunRack!.rackIndex), "Buying a rack"));
         resetRackButton.OnClick(AudioManager.instance.PlayButton1SFX, () => AskToReset(currentGunRack!.rackIndex));
-        leftButton.onClick.AddListener(() => ChangeGunRack(currentGunRack!.rackIndex - 1));
-        rightButton.onClick.AddListener(() => ChangeGunRack(currentGunRack!.rackIndex + 1));
+        leftButton.onClick.AddListener(() => ChangeToNeighbour(-1));
+        rightButton.onClick.AddListener(() => ChangeToNeighbour(1));
         for (int i = 0; i < paginationList.Count; i++)
         {
             int rack = i;
@@ -64,13 +65,11 @@ public sealed partial class GunRackManager : Singleton<GunRackManager>
 
     protected override void Ended() => UnsubscribeFromOnline();
 
-    /// <summary>The back button: deselects the gun, cancels a move, ends customising, or leaves the room.</summary>
+    /// <summary>The back button: deselects the gun, or leaves the room.</summary>
     private void StepBack()
     {
         AudioManager.instance.PlayButtonBack();
         if (mode == RackMode.GunChosen) UIManager.instance.HideNaviUI();
-        else if (customizeClickedSlot is not null) PutBack();
-        else if (mode == RackMode.Customising) ExitCustomize();
         else Leave(AreaRouter.instance.Return()).Forget("Leaving the racks");
     }
 
@@ -88,16 +87,18 @@ public sealed partial class GunRackManager : Singleton<GunRackManager>
     private void Refresh()
     {
         bool inTutorial = GameManager.instance.tutorialActive, open = currentGunRack is { unlocked: true };
-        rackNameText.text = mode == RackMode.Saving ? "Save to rack" : mode == RackMode.GunChosen ? highlightSlot!.gunName : currentGunRack is { } rack
-            ? RackTable[rack.rackIndex].DisplayName : "";
-        closeGunRackButton.SetActive(mode != RackMode.Saved && !inTutorial);
-        enterCustomizeButton.SetActive(mode == RackMode.Browsing && open && pick is null && !inTutorial);
+        rackNameText.text = mode == RackMode.Saving ? "Save to rack" : currentGunRack is { } rack ? RackTable[rack.rackIndex].DisplayName : "";
+        closeGunRackButton.SetActive(mode is not (RackMode.Saved or RackMode.Customising) && !inTutorial);
+        enterCustomizeButton.SetActive(mode == RackMode.Browsing && open && pick is null);
         customizePanel.SetActive(mode == RackMode.Customising);
         paginationGO.SetActive(mode is RackMode.Browsing or RackMode.Saving);
         saveToRackPopUp.SetActive(mode == RackMode.Saving || pick is not null && mode == RackMode.Browsing);
         saveToRackText.text = pick?.Prompt ?? $"Choose a slot for your {NameOf(savedBuild?.Gun)}.";
         UpdatePaginationUI();
-        SetBuyRackPanelState(mode is RackMode.Browsing or RackMode.Saving && currentGunRack is { unlocked: false });
+        // The chosen gun's profile takes the place of the balances.
+        if (opened) UIManager.instance.TogglePlayerCashGoldCanvas(mode != RackMode.GunChosen);
+        // The panel waits until the camera has arrived at the rack.
+        SetBuyRackPanelState(interactableClick && mode is RackMode.Browsing or RackMode.Saving && currentGunRack is { unlocked: false });
         UpdateNoGunsPanel();
         UpdateSlotOverlays();
     }
@@ -108,7 +109,7 @@ public sealed partial class GunRackManager : Singleton<GunRackManager>
         for (int i = 0; i < slotOverlays.Count; i++)
         {
             GunSlotOverlay overlay = slotOverlays[i];
-            GunRackSlot? slot = mode is not (RackMode.Closed or RackMode.GunChosen) && currentGunRack.IsAlive() && currentGunRack.unlocked
+            GunRackSlot? slot = mode != RackMode.Closed && currentGunRack.IsAlive() && currentGunRack.unlocked
                 && i < currentGunRack.gunSlots.Count ? currentGunRack.gunSlots[i] : null;
             overlay.Follow(slot, gunRackCamera);
             if (slot is null) continue;
@@ -121,6 +122,15 @@ public sealed partial class GunRackManager : Singleton<GunRackManager>
             overlay.button.interactable = mode switch { RackMode.Browsing => taken, RackMode.Saving => true,
                 RackMode.Customising => taken || customizeClickedSlot is not null, _ => false };
         }
+    }
+
+    /// <summary>The marker stays on the last gun under the pointer until the pointer comes to another slot.</summary>
+    private void UpdateHoverMarker()
+    {
+        if (mode is not (RackMode.Browsing or RackMode.Saving)) markedSlot = null;
+        foreach (GunSlotOverlay overlay in slotOverlays)
+            if (overlay.isHovered || overlay.Contains(Input.mousePosition)) markedSlot = overlay.isHovered ? overlay : null;
+        foreach (GunSlotOverlay overlay in slotOverlays) overlay.marked = overlay == markedSlot;
     }
 
     private static IReadOnlyList<RackEntry> RackTable => GameTables.Shipped.Racks.Racks;

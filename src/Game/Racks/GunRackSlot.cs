@@ -6,8 +6,8 @@ namespace Tolerance.Game;
 /// <summary>A rack slot for one gun.</summary>
 public sealed class GunRackSlot : Component
 {
-    /// <summary>Width and height in metres. Larger guns are scaled down so that they don't overlap their neighbours.</summary>
-    public static readonly Vector2 MaxGunSize = new(1.1f, 0.335f);
+    /// <summary>Width and height in metres: room for the longest rifle, and for the longest magazine.</summary>
+    public static readonly Vector2 Size = new(1.37f, 0.41f);
     /// <summary>Offsets of the pegs and the board from the slot's centre, towards the wall.</summary>
     private const float Pegs = -0.045f, Board = -0.055f;
     /// <summary>Metres from the board to the upturned tip of an unscaled hook.</summary>
@@ -43,11 +43,9 @@ public sealed class GunRackSlot : Component
         // A crossbow lies flat against the wall.
         Quaternion rotation = display.gunItemID == GunID.CROSSBOW ? Angles.ToRotation(0, 0, -90) : Quaternion.Identity;
         Bounds gun = display.bounds.Transform(Matrix4x4.CreateFromQuaternion(rotation));
-        float scale = MathF.Min(1, MathF.Min(MaxGunSize.X / gun.Size.Z, MaxGunSize.Y / gun.Size.Y));
-        display.transform.SetLocalPose(new Vector3(MathF.Max(0, Pegs - gun.Min.X * scale), -gun.Center.Y * scale, -gun.Center.Z * scale), rotation);
-        display.transform.localScale = new(scale);
+        display.transform.SetLocalPose(new Vector3(MathF.Max(0, Pegs - gun.Min.X), -gun.Center.Y, -gun.Center.Z), rotation);
         display.sceneObject.SetActive(true);
-        if (hooks.Count > 0) PlaceHooks(display, gun.Size.Z * scale);
+        if (hooks.Count > 0) PlaceHooks(display, gun.Size.Z);
     }
 
     private void PlaceHooks(GunDisplay display, float length)

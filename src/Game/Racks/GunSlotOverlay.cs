@@ -6,7 +6,7 @@ namespace Tolerance.Game;
 /// <summary>The UI overlay of one rack slot. Tracks the slot's screen rect and handles clicks, keyboard focus and drags.</summary>
 public sealed class GunSlotOverlay : Component, IBeginDrag, IDrag, IEndDrag
 {
-    private static readonly Vector3 Half = new(GunRackSlot.MaxGunSize / 2 + new Vector2(0.01f, -0.0075f), 0);
+    private static readonly Vector3 Half = new(GunRackSlot.Size / 2 - new Vector2(0.015f), 0);
 
     /// <summary>Covers the whole slot.</summary>
     public Button button = null!;
@@ -14,8 +14,8 @@ public sealed class GunSlotOverlay : Component, IBeginDrag, IDrag, IEndDrag
     public SceneObject moveGunRack = null!, saveSlot = null!, highlightGunRack = null!;
     public Text nameText = null!;
 
-    /// <summary>Keeps the highlight on without hover.</summary>
-    public bool chosen;
+    /// <summary>Show the highlight: the slot's gun is chosen, or the pointer was last on it.</summary>
+    public bool chosen, marked;
     public Action<GunRackSlot>? dragged, dropped;
     private GunRackSlot? slot;
     private Camera? view;
@@ -38,7 +38,7 @@ public sealed class GunSlotOverlay : Component, IBeginDrag, IDrag, IEndDrag
 
     protected override void LateUpdate()
     {
-        highlightGunRack.SetActive(chosen || isHovered);
+        highlightGunRack.SetActive(chosen || marked);
         UpdateRect();
     }
 

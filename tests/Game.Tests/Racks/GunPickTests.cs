@@ -69,17 +69,11 @@ public sealed class GunPickTests : MenuGame
     }
 
     [Fact]
-    public void A_player_without_saved_guns_takes_a_stock_gun_or_goes_to_build_one()
+    public void A_player_without_saved_guns_goes_to_build_one()
     {
         OpenDuels();
         Tap("Fight");
         Tap("Build First Gun");
         Until(() => AreaRouter.instance.Current == GameArea.GunSelection);
-        Tap("Workshop Back Button");
-        OpenDuels();
-        Tap("Fight");
-        Tap("Take Plain Gun");
-        Until(() => AreaRouter.instance.Current == GameArea.Range && FreeDuels == 1);
-        Assert.NotNull(ShootingRangeManager.instance.currentGun);
     }
 }

@@ -42,7 +42,7 @@ public sealed class WorkshopTests : MenuGame
     {
         online.Faults.Latency = latency;
         const string menu = "M--- M--- M--- money music -", selection = "-S-- -S-- -S-- money music -",
-            bench = "--B- --B- --B- - - APC", racks = "---R ---R ---R - music";
+            bench = "--B- --B- --B- - - APC", racks = "---R ---R ---R money music";
         (string Step, Action Go, string Then)[] routes =
         [
             ("into the selection", () => Tap("Workshop Button"), selection),

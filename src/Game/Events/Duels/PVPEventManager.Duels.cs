@@ -46,9 +46,13 @@ public sealed partial class PVPEventManager
         if (!Scenes.Has(GetCurrentPVPRange().SceneName())) shell.ToggleSimplePopupUI($"{Table.PvpRangeData[Map].MapTitle} is not open yet");
         else if (!entering.IsCompleted || !reportingWin.IsCompleted) shell.ToggleSimplePopupUI("Your last duel is not confirmed yet");
         else if (wallet.lastUpdatedFreePVPEntryAmt <= 0 && wallet.lastUpdatedTicketAmt <= 0) shell.ShowInsufficientTicket();
-        else GunRackManager.instance.PickGun(new("Choose a gun for the duel.", slot => Begin(slot.build!), Begin));
+        else GunRackManager.instance.PickGun(new("Choose a gun for the duel.", slot => Begin(slot.build!)));
 
-        void Begin(GunSlotData gun) => Fight(gun).Forget("Beginning a duel");
+        void Begin(GunSlotData gun)
+        {
+            Log.Info("pvpEvent is true from mainmenu");
+            Fight(gun).Forget("Beginning a duel");
+        }
     }
 
     private async Task Fight(GunSlotData gun)
