@@ -50,7 +50,7 @@ public sealed class BasicBuildReticleUI : Component
     public void Assign(ReticleData reticleData, bool reticleUnlocked)
     {
         (this.reticleData, unlocked) = (reticleData, reticleUnlocked || GameManager.instance.debugMode);
-        (reticleIcon.sprite, reticleIcon.alpha) = (reticleData.reticleIconSprite, unlocked ? 1 : 0.6f);
+        reticleIcon.sprite = reticleData.reticleIconSprite;
         rarityImg.color = LockedItem.RarityBarColor(reticleData.rarity);
         locking.Show(reticleData.reticleName, unlocked, reticleData.itemUnlockMethod, reticleData.unlockPrice, premium: false);
     }
@@ -58,23 +58,25 @@ public sealed class BasicBuildReticleUI : Component
     public void ToggleHighlightUI(bool state) => highlightObj.SetActive(state);
 }
 
-/// <summary>Name, lock and price on the tile of an item that may be locked.</summary>
+/// <summary>Name, picture, lock and price on the tile of an item that may be locked.</summary>
 public sealed class LockedItem : Component
 {
-    private const float CommonAlpha = 0.25f;
+    private const float CommonAlpha = 0.25f, LockRight = -12, LockBesidePrice = -116;
+    private static readonly Color LockedPicture = new(0.45f, 0.45f, 0.45f);
 
     public Text nameText = null!, priceText = null!;
-    public Image lockedUI = null!;
+    public Image picture = null!, lockedUI = null!;
     public SceneObject priceUI = null!;
 
     /// <param name="premium">Whether items sold in packages are labelled "PREMIUM".</param>
     public void Show(string name, bool unlocked, ItemUnlockMethod method, int price, bool premium)
     {
-        (nameText.text, nameText.color) = (name, unlocked ? Style.Text1 : Style.Text2);
+        (nameText.text, nameText.color, picture.color) = (name, unlocked ? Style.Text1 : Style.Text2, unlocked ? Color.white : LockedPicture);
         bool packaged = premium && method == ItemUnlockMethod.BUY_WITH_IAP,
             priced = !unlocked && (packaged || method is ItemUnlockMethod.BUY_WITH_CASH or ItemUnlockMethod.BUY_WITH_GOLD);
         priceUI.SetActive(priced);
-        lockedUI.SetActive(!unlocked && !priced);
+        lockedUI.SetActive(!unlocked);
+        lockedUI.rectTransform.anchoredPosition = lockedUI.rectTransform.anchoredPosition with { X = priced ? LockBesidePrice : LockRight };
         if (priced) priceText.text = packaged ? "PREMIUM" : WorkshopManager.PriceText(method, price);
     }
 
@@ -97,7 +99,8 @@ public sealed class CamoVariantUI : Component
     public Button button = null!;
     public int camoVariantIndex;
 
-    protected override void Awake() => button.onClick.AddListener(() => WorkshopManager.instance.UpdateActiveGunPartCamoVariantChange(camoVariantIndex));
+    protected override void Awake() => button.OnClick(static () => AudioManager.instance.PlaySFX(AudioManager.instance.camoSFX),
+        () => WorkshopManager.instance.UpdateActiveGunPartCamoVariantChange(camoVariantIndex));
 
     public void Assign(CamoData camo, int variant, bool chosen)
     {
@@ -119,7 +122,7 @@ public sealed class SeperateCamoButton : Component
     public int seperateIndex;
 
     protected override void Awake() =>
-        button.OnClick(AudioManager.instance.PlayButton2SFX, () => WorkshopManager.instance.OnSeperateButtonClick(seperateIndex));
+        button.onClick.AddListener(() => WorkshopManager.instance.OnSeperateButtonClick(seperateIndex));
 
     public void Assign(int index, string name) => (seperateIndex, nameText.text) = (index, name);
     public void SetStateActive(bool state)

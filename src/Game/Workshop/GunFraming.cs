@@ -42,8 +42,10 @@ public sealed class GunFraming(Camera camera, Func<Matrix4x4> gunToWorld)
     public CameraShot Exploded(GunObject gun, ExplodedGun parts, RectTransform frame) =>
         CameraShot.Fit(frame, camera, parts.bounds, gunToWorld(), OverviewAngle(gun), 1);
 
-    public CameraShot Carousel(GunObject gun, CarouselController carousel, RectTransform frame) =>
-        CameraShot.Fit(frame, camera, carousel.bounds, carousel.transform.localToWorld, OverviewAngle(gun), 1);
+    /// <param name="mount">Where the carousel stands on the exploded gun, in gun space.</param>
+    public CameraShot Carousel(GunObject gun, CarouselController carousel, Vector3 mount, RectTransform frame) =>
+        CameraShot.Fit(frame, camera, carousel.places, Matrix4x4.CreateFromQuaternion(Angles.ToRotation(OverviewAngle(gun)))
+            * Matrix4x4.CreateTranslation(Vector3.Transform(mount, gunToWorld())), OverviewAngle(gun), 1);
 
     public CameraShot CloseUp(GunObject gun, GunPartCategoryData category, RectTransform frame) =>
         CameraShot.Fit(frame, camera, BoundsOf(gun, category), gunToWorld(), CloseUpAngles(category.partCategory), PartFill);

@@ -9,7 +9,7 @@ namespace Tolerance.Game;
 /// <summary>Presents the parts that a new level has unlocked, one at a time.</summary>
 public sealed class GunLevelUpAnimation : Component
 {
-    private const float LevelAt = 0.35f, PartAt = 0.85f, PopSeconds = 0.32f;
+    private const float LevelAt = 0.35f, PartAt = 0.85f, PopSeconds = 0.32f, MusicSeconds = 0.25f;
 
     public Canvas canvas = null!;
     public Text levelFromText = null!, levelToText = null!, partCategoryName = null!, partName = null!;
@@ -26,7 +26,12 @@ public sealed class GunLevelUpAnimation : Component
 
     protected override void Awake()
     {
-        continueButton.onClick.AddListener(SetupNewPartAnimation);
+        continueButton.onClick.AddListener(() =>
+        {
+            SetupNewPartAnimation();
+            AudioManager.instance.FadeBGMVolume(1, MusicSeconds);
+            AudioManager.instance.PlayButton1SFX();
+        });
         skipButton.OnClick(static () => AudioManager.instance.PlayButtonBack(), Close);
     }
 
@@ -67,7 +72,6 @@ public sealed class GunLevelUpAnimation : Component
 
     private void SetupNewPartAnimation()
     {
-        AudioManager.instance.PlayButton1SFX();
         if (++partUnlockIndex < unlockedParts.Length) SetData(); else Close();
     }
 
@@ -76,7 +80,7 @@ public sealed class GunLevelUpAnimation : Component
         if (!canvas.enabled) return;
         StopAllRoutines();
         canvas.enabled = false;
-        AudioManager.instance.FadeBGMVolume(1, 0.25f);
+        AudioManager.instance.FadeBGMVolume(1, MusicSeconds);
         Done?.Invoke();
     }
 }

@@ -30,7 +30,7 @@ public sealed class GunSelectionUI : Component
         assignedGunData = new();
         assignedGunData.CopyStats(gunObjRef);
         GunSelectionData gun = assignedGunData;
-        (name, gunNameText.text, gunIcon.sprite) = ($"{gun.itemID} Card", gun.displayName, PlayerBuilds.ThumbnailOf(gun.itemID) ?? gun.icon);
+        (name, gunNameText.text, gunIcon.sprite) = ($"{gun.itemID} Card", gun.displayName, gun.icon);
         gunLevelText.text = $"LEVEL {gun.level}";
         gunXPText.text = $"{gun.currentXP}/{gun.nextStep.cards}";
         gunLevelBar.fillAmount = gun.progress;

@@ -4,12 +4,14 @@ using Tolerance.Engine.UI;
 
 namespace Tolerance.Game;
 
-/// <summary>Holds the gun on the bench and rotates it by dragging: free yaw about a pivot, with inertia, and limited roll about the barrel.</summary>
+/// <summary>Holds the gun on the bench and rotates it by dragging: free yaw about a pivot, which spins on, and limited roll about the barrel.</summary>
 public sealed class GunTurntable : Component
 {
     /// <summary>Seconds after a drag during which clicks are treated as part of it.</summary>
     private const float safeToClickMaxTime = 0.5f;
     private const float RestSeconds = 0.5f;
+    /// <summary>The release momentum is in degrees for each frame at this rate.</summary>
+    private const float MomentumFrameRate = 60;
 
     /// <summary>The rest pose: right side to the camera, muzzle to the right.</summary>
     public Vector3 gunHolderDefaultPos = new(0, 0.28f, 0), gunHolderDefaultRot = new(0, 90, 0);
@@ -20,9 +22,12 @@ public sealed class GunTurntable : Component
 
     /// <summary>Rotation pivot, in the holder's local space.</summary>
     private Vector3 pivot;
-    private float yaw, roll, spin, momentum, safeToClickCounter = safeToClickMaxTime;
-    private bool held;
+    private float yaw, roll, safeToClickCounter = safeToClickMaxTime;
+    /// <summary>The direction of the last drag. Only a horizontal one leaves a spin.</summary>
+    private DraggedDirection swipeDir;
 
+    /// <summary>Whether dragging rotates the gun.</summary>
+    public bool gunPartSwapping = true;
     public bool safeToClick => safeToClickCounter >= safeToClickMaxTime;
     public bool isAtRest => yaw == 0 && roll == 0;
     /// <summary>Gun-to-world matrix in the rest pose.</summary>
@@ -38,42 +43,39 @@ public sealed class GunTurntable : Component
         Tweens.To(() => pivot, value => { pivot = value; ApplyPose(); }, point, 0.2f, this, "pivot");
     }
 
-    /// <summary>Returns to the rest pose by the shortest rotation.</summary>
-    public void ResetRotation(float seconds = RestSeconds)
+    /// <summary>Returns to the rest pose by the shortest rotation. Replaces any running return, whose callback is then never called.</summary>
+    public void ResetRotation(float seconds = RestSeconds, Action? then = null)
     {
-        spin = 0;
-        yaw = Angles.Delta(0, yaw);
+        (swipeDir, yaw) = (DraggedDirection.None, Angles.Delta(0, yaw));
         (float fromYaw, float fromRoll) = (yaw, roll);
-        if (isAtRest) return;
-        new Tween(seconds, progress => { (yaw, roll) = (fromYaw * (1 - progress), fromRoll * (1 - progress)); ApplyPose(); }, target: this, channel: "rest");
+        if (isAtRest && then is null) { Tween.Kill(this, "rest"); return; }
+        new Tween(seconds, progress => { (yaw, roll) = (fromYaw * (1 - progress), fromRoll * (1 - progress)); ApplyPose(); }, target: this, channel: "rest")
+            .OnComplete(() => then?.Invoke());
     }
 
     protected override void Update()
     {
         safeToClickCounter += Time.deltaTime;
-        // Scaled to 1080p, so sensitivity doesn't depend on resolution.
-        Vector2 drag = swipe.isActiveAndEnabled && !swipe.pinching && swipe.fingerOnScreen ? swipe.dragVector * 1080 / Screen.height : Vector2.Zero;
-        if (drag != Vector2.Zero)
+        if (!swipe.isActiveAndEnabled || swipe.pinching) return;
+        if (swipe.dragVector != Vector2.Zero)
         {
-            Tween.Kill(this, "rest");
             safeToClickCounter = 0;
-            float turned = -drag.X * swipe.swipeForce;
-            // Mouse deltas are uneven, so the speed is smoothed over several frames.
-            spin = drag.X == 0 ? spin * 0.5f : spin * 0.4f + turned * 0.6f;
-            (yaw, roll) = (yaw + turned, Math.Clamp(roll + drag.Y * swipe.swipeForce, gunHolderRotLimitZ.X, gunHolderRotLimitZ.Y));
-            held = true;
+            if (gunPartSwapping) Turn();
+        }
+        else if (swipeDir is DraggedDirection.Left or DraggedDirection.Right && swipe.dragReleaseMomentum > 0)
+        {
+            yaw += (swipeDir == DraggedDirection.Right ? -1 : 1) * swipe.dragReleaseMomentum * MomentumFrameRate * Time.deltaTime;
             ApplyPose();
         }
-        else if (swipe.fingerOnScreen) spin *= 0.6f; // holding still damps the spin
-        else if (held) (held, momentum) = (false, swipe.dragReleaseMomentum);
-        else if (spin != 0) ApplyInertia();
     }
 
-    private void ApplyInertia()
+    private void Turn()
     {
-        float left = momentum > 0 ? swipe.dragReleaseMomentum / momentum : 0;
-        if (left <= 0 || !swipe.isActiveAndEnabled) { spin = 0; return; }
-        yaw += spin * left;
+        Tween.Kill(this, "rest");
+        swipeDir = swipe.GetDragDirection();
+        // Scaled to 1080p, so sensitivity doesn't depend on resolution.
+        Vector2 turned = swipe.dragVector * 1080 / Screen.height * swipe.swipeForce;
+        (yaw, roll) = (yaw - turned.X, Math.Clamp(roll + turned.Y, gunHolderRotLimitZ.X, gunHolderRotLimitZ.Y));
         ApplyPose();
     }
 

@@ -38,9 +38,6 @@ public static class PlayerBuilds
             if (build[kind].Index >= 0) build = build.With(kind, build[kind].WithFinish(-1, _ => new(finish)));
         return build;
     }
-
-    /// <summary>Thumbnail of the player's build of a gun, if there is one.</summary>
-    public static Sprite? ThumbnailOf(GunID gun) => Of(gun) is { } build ? IBuildThumbnails.All.Of(build) : null;
 }
 
 /// <summary>Renders thumbnails of builds; equal builds share one.</summary>

@@ -40,8 +40,8 @@ public sealed partial class WorkshopManager
         reticleList = new(basicBuildReticleBG, new(ListSlideDistance, 0));
         colors = new(basicBuildColorBG, new(-StatsSlideDistance, 0));
         exitBasicBuildPopup.popupNoButtonCallback = () => ExitWorkshop(false);
-        exitBasicBuildCustomizeSceneButton.OnClick(Sounds.PlayButtonBack, StepBack);
-        saveToRackButton.OnClick(Sounds.PlayButton1SFX, () => GunRackManager.instance.OnClickSaveToGunRack(activeGun!));
+        exitBasicBuildCustomizeSceneButton.OnClick(Sounds.PlayButton1SFX, () => ToggleExitBuildModeUI(true));
+        saveToRackButton.OnClick(Sounds.PlayButton1SFX, SaveToRack);
         BindViews();
         BindStatistics();
         BindQuickBuild();
@@ -58,8 +58,13 @@ public sealed partial class WorkshopManager
         if (!await AreaRouter.instance.Visit(GameArea.GunBuilding)) ClearBench();
     }
 
-    /// <summary>Returns to the previous area, discarding unsaved changes.</summary>
-    public void ExitWorkshop(bool backToMenu) => AreaRouter.instance.Return().Forget("Leaving the bench");
+    /// <summary>Discards unsaved changes and goes back to the selection of guns or, with a gun from a rack, to the racks.</summary>
+    /// <param name="backToMenu">Goes to the selection in either case.</param>
+    public void ExitWorkshop(bool backToMenu)
+    {
+        if (backToMenu && GunRackManager.instance.editGun) OnOpenWorkshop();
+        else AreaRouter.instance.Return().Forget("Leaving the bench");
+    }
 
     private void PutOnBench(GunBuild build)
     {
@@ -75,7 +80,7 @@ public sealed partial class WorkshopManager
     /// <summary>Ends whichever page is open and removes the gun.</summary>
     private void ClearBench()
     {
-        carouselController.ClearCarousel();
+        if (quickBuildMode) EndCarousel();
         RemoveScopeCamera();
         if (activeGun.IsAlive()) SceneObject.Destroy(activeGun.sceneObject);
         (activeGun, exploded, purchasing) = (null, null, null);
@@ -83,15 +88,12 @@ public sealed partial class WorkshopManager
         (copiedColorPickerHex, buildGunStatsUILastState, swipeDetector.enabled) = (PartFinish.White, true, true);
     }
 
-    /// <summary>The back button: closes the innermost page or camera mode, and finally asks whether to leave.</summary>
-    private void StepBack()
+    /// <summary>Goes to the racks to save the gun. Who comes back finds the bench in the overview.</summary>
+    private void SaveToRack()
     {
-        if (carouselController.isOpen) CloseCarousel();
-        else if (quickBuildMode) ToggleQuickBuildMode(false);
-        else if (reticleChanging) OnExitReticleButton();
-        else if (camoChanging) OnExitColorCamoButton();
-        else if (cameraMode != BenchCameraMode.Overview) SetCameraMode(BenchCameraMode.Overview);
-        else ToggleExitBuildModeUI(true);
+        (cameraMode, zoom) = (BenchCameraMode.Overview, 1);
+        GunRackManager.instance.OnClickSaveToGunRack(activeGun!);
+        Guns.CheckForNewGunUnlocked();
     }
 
     /// <summary>Opens the exit confirmation, or dismisses it unanswered.</summary>
@@ -132,6 +134,7 @@ public sealed partial class WorkshopManager
     private void OpenPage(BenchPage wanted)
     {
         page = wanted;
+        ToggleColorCopyPasteUI(false);
         RefreshPage();
         MoveCamera(wanted == BenchPage.Reticles ? customizeReticleCamTiming : PageSeconds);
     }
@@ -143,15 +146,16 @@ public sealed partial class WorkshopManager
         bool parts = page == BenchPage.Parts, building = parts && !inspectMode, fitted = category.activePart is not null;
         buildGunNameText.text = camoChanging ? $"{activeGun!.displayName}  <color=#abb8c0>{category.displayName}</color>" : activeGun!.displayName;
         // Dragging rotates the gun, except on the reticle page and while a carousel is open.
-        (swipeDetector.enabled, activeGunHolder.enabled) = (!reticleChanging, !carouselController.isOpen);
+        (swipeDetector.enabled, activeGunHolder.gunPartSwapping) = (!reticleChanging, !categoryOpen);
+        exitBasicBuildCustomizeSceneButton.SetActive(parts);
         saveToRackButton.SetActive(parts);
         colorCamoButton.SetActive(building && fitted);
-        newFinishes.SetActive(Preferences.GetInt(FinishesSeen) == 0);
         customizeSightReticleButton.SetActive(building && category.partCategory == PART_CATEGORY.SIGHT && activeGun.CanCurrentSightBeCustomize());
         zoomInButton.SetActive(page is BenchPage.Parts or BenchPage.Finishes && cameraMode != BenchCameraMode.CloseUp);
         zoomOutButton.SetActive(page is BenchPage.Parts or BenchPage.Finishes && cameraMode == BenchCameraMode.CloseUp);
         inspectModeToggle.SetActive(parts);
         inspectModeToggle.SetIsOnWithoutNotify(inspectMode);
+        inspectModeToggle.altShortcut = inspectMode ? KeyCode.Escape : KeyCode.None;
         quickBuildButton.SetActive(building);
         quickBuildUI.SetActive(quickBuildMode);
         categoryStrip.Slide(building);

@@ -19,7 +19,7 @@ public sealed partial class WorkshopManager
     public GunTurntable activeGunHolder = null!;
     public SwipeDetector swipeDetector = null!;
     /// <summary>The screen area left for the gun on each page and in inspect mode.</summary>
-    public RectTransform buildGunFrame = null!, finishGunFrame = null!, quickBuildFrame = null!, inspectGunFrame = null!;
+    public RectTransform buildGunFrame = null!, finishGunFrame = null!, quickBuildFrame = null!, carouselFrame = null!, inspectGunFrame = null!;
     public Button zoomInButton = null!, zoomOutButton = null!;
     public Toggle inspectModeToggle = null!;
     [field: NotCloned] private GunFraming framing => field ??= new(activeGunCam, () => activeGunHolder.restToWorld);
@@ -44,14 +44,15 @@ public sealed partial class WorkshopManager
 
     private void OnWheel(float notches)
     {
-        if (carouselController.isOpen) carouselController.Turn(-Math.Sign(notches));
+        if (carouselController.isOpen) { if (notches > 0) carouselController.Back(); else carouselController.Next(); }
         else if (!reticleChanging) SetZoom(zoom * MathF.Pow(ZoomPerNotch, notches), WheelSeconds);
     }
 
     private void OnClick(bool twice)
     {
         if (quickBuildMode) CheckForQuickBuildModeClick(swipeDetector.firstFingerEndPos);
-        if (twice && !carouselController.isOpen) CheckForBasicBuildClick();
+        else if (twice) CheckForBasicBuildClick();
+        else CheckForCamoColorCopyPasteClick();
     }
 
     /// <summary>Toggles between the overview and the selected part's close-up.</summary>
@@ -64,15 +65,15 @@ public sealed partial class WorkshopManager
         if (cameraMode == wanted) return;
         if (wanted == BenchCameraMode.Overview) Sounds.PlayZoomOut(); else Sounds.PlayZoomIn();
         (cameraMode, zoom) = (wanted, 1);
-        activeGunHolder.ResetRotation();
+        activeGunHolder.ResetRotation(PageSeconds);
         RefreshPage();
-        MoveCamera(changeCategoryCamTiming);
+        MoveCamera(inspectMode ? PageSeconds : changeCategoryCamTiming);
     }
 
-    /// <summary>A double click resets rotation and zoom.</summary>
+    /// <summary>A double click resets rotation and zoom, except in a close-up.</summary>
     public void CheckForBasicBuildClick()
     {
-        if (!safeToClick || page is BenchPage.Reticles) return;
+        if (!safeToClick || !classicCamMode || page is not (BenchPage.Parts or BenchPage.Finishes)) return;
         activeGunHolder.ResetRotation();
         SetZoom(1, viewGunCamTiming);
     }
@@ -87,7 +88,7 @@ public sealed partial class WorkshopManager
     {
         RectTransform frame = camoChanging ? finishGunFrame : inspectMode ? inspectGunFrame : buildGunFrame;
         if (reticleChanging && gun.GetCurrentActiveGunPartData(PART_CATEGORY.SIGHT) is { } sight) return framing.ThroughSight(sight);
-        if (carouselController.isOpen) return framing.Carousel(gun, carouselController, quickBuildFrame);
+        if (categoryOpen) return framing.Carousel(gun, carouselController, exploded!.PositionOf(quickBuildModeLastIndex), carouselFrame);
         if (quickBuildMode) return framing.Exploded(gun, exploded!, quickBuildFrame);
         return cameraMode switch
         {
@@ -103,6 +104,11 @@ public sealed partial class WorkshopManager
         if (activeGun is not { } gun) return;
         CameraShot view = CurrentShot(gun).Zoomed(zoom);
         activeGunHolder.SetBasicBuildCurrentCustomPivot(classicCamMode ? gun.bounds.Center : GunFraming.BoundsOf(gun, activeCategory).Center);
+        if (categoryOpen)
+        {
+            Vector3 mount = Vector3.Transform(exploded!.PositionOf(quickBuildModeLastIndex), activeGunHolder.restToWorld);
+            activeGunCam.focusDistance = Vector3.Dot(mount - view.Position, view.Forward) + carouselController.places[0].Center.Z;
+        }
         UpdateWorkshopCam(view.Position, view.Degrees, seconds);
     }
 

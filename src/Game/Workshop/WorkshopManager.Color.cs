@@ -7,10 +7,14 @@ namespace Tolerance.Game;
 /// <summary>The colour picker, for tintable finishes and the reticle.</summary>
 public sealed partial class WorkshopManager
 {
+    private const float CopyPasteSeconds = 0.25f;
+
     public RectTransform basicBuildColorBG = null!;
     public ColorPicker colorPicker = null!;
     public InputField colorPickerInputField = null!;
-    public Button colorPickerHexCopyButton = null!, colorPickerHexPasteButton = null!;
+    public Button colorPickerCopyPasteButton = null!;
+    /// <summary>The panel with the buttons to copy and to paste.</summary>
+    public RectTransform colorPickerCopyPasteButtonHolder = null!;
     public Image colorPickerReviewImage = null!;
     /// <summary>The last colour that was used on a part, and the one that was copied: RRGGBB.</summary>
     private string tempColorPickerHex = PartFinish.White, copiedColorPickerHex = PartFinish.White;
@@ -27,8 +31,7 @@ public sealed partial class WorkshopManager
             if (enter) Focus.Set(null);
             return enter;
         };
-        colorPickerHexCopyButton.OnClick(Sounds.PlayButton2SFX, OnCopyColorHex);
-        colorPickerHexPasteButton.OnClick(Sounds.PlayButton2SFX, OnPasteColorHex);
+        colorPickerCopyPasteButton.onClick.AddListener(() => ToggleColorCopyPasteUI(!colorPickerCopyPasteButtonHolder.sceneObject.activeSelf));
     }
 
     private void OnColorCodeEntered(string text)
@@ -37,8 +40,29 @@ public sealed partial class WorkshopManager
         else ShowCode(GunObject.ToHex(colorPicker.color));
     }
 
-    public void OnCopyColorHex() => Clipboard.text = copiedColorPickerHex = GunObject.ToHex(colorPicker.color);
-    public void OnPasteColorHex() => UseColor(Color.TryParse(Clipboard.text, out Color copied) ? copied : Util.ParseColor(copiedColorPickerHex));
+    private void ToggleColorCopyPasteUI(bool state)
+    {
+        RectTransform panel = colorPickerCopyPasteButtonHolder;
+        if (!state && !panel.sceneObject.activeSelf) return;
+        panel.SetActive(true);
+        if (state) panel.DoOpenPanelAnimation(null, CopyPasteSeconds);
+        else panel.DOClosePanelAnimation(() => panel.SetActive(false), CopyPasteSeconds);
+    }
+
+    /// <summary>A click beside the panel closes it.</summary>
+    private void CheckForCamoColorCopyPasteClick() { if (camoChanging) ToggleColorCopyPasteUI(false); }
+
+    public void OnCopyColorHex()
+    {
+        copiedColorPickerHex = GunObject.ToHex(colorPicker.color);
+        ToggleColorCopyPasteUI(false);
+    }
+
+    public void OnPasteColorHex()
+    {
+        UseColor(Util.ParseColor(copiedColorPickerHex));
+        ToggleColorCopyPasteUI(false);
+    }
 
     private void UseColor(Color color)
     {

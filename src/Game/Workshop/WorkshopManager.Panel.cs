@@ -86,7 +86,6 @@ public sealed partial class WorkshopManager
     private void GoToCrate()
     {
         if (currentGunSelection is not { } gun) return;
-        Sounds.PlayButton1SFX();
         ShopManager.instance.UpdateCrateTabIndex(Guns.GetGunData(gun.itemID)!.crateData.Id);
         ShopManager.instance.OpenShop(ShopTab.Crates);
     }

@@ -88,7 +88,7 @@ public sealed partial class WorkshopManager
 
     private void ShowFinishBalances()
     {
-        camoReticleCashText.text = Format("{0}{1:N0}", Util.CASH_SPRITE, PlayerDataManager.instance.lastUpdatedCashAmt);
-        camoReticleGoldText.text = Format("{0}{1:N0}", Util.GOLD_SPRITE, PlayerDataManager.instance.lastUpdatedGoldAmt);
+        camoReticleCashText.text = Format("{0}{1}", Util.CASH_SPRITE, PlayerDataManager.instance.lastUpdatedCashAmt);
+        camoReticleGoldText.text = Format("{0}{1}", Util.GOLD_SPRITE, PlayerDataManager.instance.lastUpdatedGoldAmt);
     }
 }

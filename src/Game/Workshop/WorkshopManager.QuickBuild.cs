@@ -5,28 +5,31 @@ using Tolerance.Game.Guns;
 
 namespace Tolerance.Game;
 
-/// <summary>Quick build: the gun explodes, a clicked part gives way to a carousel of its category, and the next click equips the one in the middle.</summary>
+/// <summary>Quick build: the gun comes apart, a clicked part gives way to a carousel of its kind, and a click beside the gun equips the one in front.</summary>
 public sealed partial class WorkshopManager
 {
+    private const float QuickBuildSeconds = 0.5f, BlurSeconds = 0.3f, BlurAperture = 0.02f;
+    /// <summary>Length of the ray of a click, in metres.</summary>
+    private const float quickBuildRayLength = 64;
     /// <summary>After a carousel has opened or closed, the second half of a double click must not undo it.</summary>
     private const float QuickBuildSettleSeconds = 0.35f;
 
-    public Button quickBuildButton = null!, exitQuickBuildButton = null!, nextPartButton = null!, previousPartButton = null!, equipPartButton = null!;
+    public Button quickBuildButton = null!, exitQuickBuildButton = null!, nextPartButton = null!, previousPartButton = null!;
     /// <summary>The labels and the panel that shows a hint or the highlighted part's name.</summary>
     public SceneObject quickBuildUI = null!;
-    public Transform upperLabelRow = null!, lowerLabelRow = null!;
+    public RectTransform quickBuildLabels = null!;
     public Text quickBuildText = null!, quickBuildHint = null!;
     public CarouselController carouselController = null!;
 
-    [field: NotCloned] private TileList<GunPartFloatingUI> upperLabels => field ??= new(GunPartFloatingUI.Address, upperLabelRow);
-    [field: NotCloned] private TileList<GunPartFloatingUI> lowerLabels => field ??= new(GunPartFloatingUI.Address, lowerLabelRow);
-    private readonly List<GunPartFloatingUI> floatingLabels = [];
+    [field: NotCloned] private TileList<GunPartFloatingUI> floatingLabels => field ??= new(GunPartFloatingUI.Address, quickBuildLabels);
     [NotCloned] private ExplodedGun? exploded;
+    private int quickBuildModeLastIndex = -1;
     private float quickBuildSettledAt;
 
     public bool quickBuildMode => page == BenchPage.QuickBuild;
-    /// <summary>The category whose carousel is open, or -1.</summary>
-    public int GetQuickBuildModeLastIndex() => carouselController.isOpen ? currentActiveGunCategoryIndex : -1;
+    /// <summary>The category that quick build has opened, or -1.</summary>
+    public int GetQuickBuildModeLastIndex() => quickBuildModeLastIndex;
+    private bool categoryOpen => quickBuildModeLastIndex >= 0;
 
     private void BindQuickBuild()
     {
@@ -36,128 +39,133 @@ public sealed partial class WorkshopManager
         exitQuickBuildButton.OnClick(Sounds.PlayZoomOut, () => ToggleQuickBuildMode(false));
         nextPartButton.onClick.AddListener(carouselController.Next);
         previousPartButton.onClick.AddListener(carouselController.Back);
-        equipPartButton.onClick.AddListener(EquipHighlightedPart);
     }
 
     public void ToggleQuickBuildMode(bool _state)
     {
         if (activeGun is not { } gun || _state == quickBuildMode) return;
-        carouselController.ClearCarousel();
+        exploded ??= new(gun, Quaternion.Conjugate(Angles.ToRotation(activeGunHolder.gunHolderDefaultRot)) * Angles.ToRotation(GunFraming.OverviewAngle(gun)));
+        EndCarousel();
         activeGunHolder.ResetRotation();
         (cameraMode, zoom) = (BenchCameraMode.Overview, 1);
-        exploded ??= new(gun);
         exploded.ToggleQuickBuildTween(_state);
-        exploded.Shade(-1, -1);
+        exploded.Highlight(-1);
         OpenPage(_state ? BenchPage.QuickBuild : BenchPage.Parts);
-        if (_state) CreateLabels(gun, exploded);
+        if (_state) ShowLabels();
         ShowHighlightedPart();
     }
 
-    /// <summary>The higher half of the parts is labelled above the gun and the rest below it, from rear to front.</summary>
-    private void CreateLabels(GunObject gun, ExplodedGun parts)
+    private void ShowLabels()
     {
-        int[] byHeight = [.. Enumerable.Range(0, gun.partsCategories.Count).OrderByDescending(category => parts.PositionOf(category).Y)];
-        floatingLabels.Clear();
-        Fill(upperLabels, byHeight[..(byHeight.Length / 2)]);
-        Fill(lowerLabels, byHeight[(byHeight.Length / 2)..]);
-        UISystem.LayOut(); // the pins are placed from their labels
-
-        void Fill(TileList<GunPartFloatingUI> row, int[] categories) => row.Show([.. categories.OrderBy(i => parts.PositionOf(i).Z)], (label, category) =>
+        GunObject gun = activeGun!;
+        floatingLabels.Show(exploded!.colliders, (label, collider) =>
         {
-            label.Initialize(category, gun.partsCategories[category], activeGunCam);
-            label.targetToFollow = parts.colliders[category].transform;
-            floatingLabels.Add(label);
+            label.Initialize(collider.categoryIndex, collider.category, activeGunCam);
+            label.targetToFollow = collider.labelPoint;
         });
+        UISystem.LayOut();
+        Span<Vector3> corners = stackalloc Vector3[4];
+        floatingLabels.Shown.First().rect.GetWorldCorners(corners);
+        float viewHeight = framing.Exploded(gun, exploded, quickBuildFrame).Distance * 2 * MathF.Tan(activeGunCam.fieldOfView / 2 * Angles.ToRadians);
+        exploded.PlaceLabels((corners[2] - corners[0]).AsVector2() * viewHeight / Screen.height);
     }
 
-    /// <summary>A click on a carousel's neighbour brings it to the middle, one on the gun opens that category, any other equips the middle part.</summary>
+    /// <summary>A click on a part opens its category; one beside the gun, or on the part in front, equips that part.</summary>
     public void CheckForQuickBuildModeClick(Vector2 _clickPos)
     {
-        if (!quickBuildMode || Time.time < quickBuildSettledAt || !(carouselController.isOpen ? carouselController.isClickable : safeToClick)) return;
-        (int? item, int category) = PickAt(_clickPos);
-        if (item is { } steps and not 0) carouselController.Turn(steps);
-        else if (category >= 0) OpenCarousel(category);
-        else if (carouselController.isOpen) EquipHighlightedPart();
+        if (!quickBuildMode || !safeToClick || Time.time < quickBuildSettledAt) return;
+        if (HitBy(_clickPos) is not { } hit) EquipHighlightedPart();
+        else if (hit.GetComponent<QuickBuildCollider>() is { } target) OpenCategory(target);
+        else if (carouselController.IsInFront(hit)) EquipHighlightedPart();
     }
 
-    /// <summary>The carousel item under a screen point, or else a category other than the open one.</summary>
-    private (int? Item, int Category) PickAt(Vector2 point)
+    private Collider? HitBy(Vector2 point)
     {
-        if (carouselController.ItemAt(activeGunCam, point) is { } item) return (item, -1);
-        int category = exploded!.CategoryAt(activeGunCam, point), open = GetQuickBuildModeLastIndex();
-        // Empty mounts have no pins while a carousel is open.
-        return (null, category < 0 || category == open || open >= 0 && activeGun!.partsCategories[category].activePart is null ? -1 : category);
+        Ray ray = activeGunCam.ScreenPointToRay(point);
+        return Physics.Raycast(ray.Origin, ray.Direction, quickBuildRayLength, out RaycastHit hit) ? hit.collider : null;
     }
 
-    /// <summary>Highlights what a click would hit, on the gun and on its label.</summary>
+    /// <summary>Highlights what a click would open, on the gun and on its label.</summary>
     private void UpdateQuickBuildHover()
     {
         bool pointing = !Input.touching && swipeDetector.dragVector == Vector2.Zero
             && PointerDispatcher.HitTest(Input.mousePosition) == swipeDetector.sceneObject;
-        (int? item, int hovered) = pointing ? PickAt(Input.mousePosition) : (null, -1);
-        int open = GetQuickBuildModeLastIndex();
-        foreach (GunPartFloatingUI label in floatingLabels) if (label.isHovered) hovered = label.catergoryIndex;
-        foreach (GunPartFloatingUI label in floatingLabels) label.Show(label.catergoryIndex == hovered || label.catergoryIndex == open, pinned: open < 0);
-        exploded!.Shade(hovered, open);
-        carouselController.Shade(item);
+        int hovered = pointing && HitBy(Input.mousePosition)?.GetComponent<QuickBuildCollider>() is { } target ? target.categoryIndex : -1;
+        foreach (GunPartFloatingUI label in floatingLabels.Shown) if (label.isHovered) hovered = label.catergoryIndex;
+        foreach (GunPartFloatingUI label in floatingLabels.Shown) label.highlightObj.SetActive(label.catergoryIndex == hovered);
+        exploded!.Highlight(hovered);
     }
 
-    private void OpenCarousel(int index)
+    /// <summary>The category's part gives way; when the gun has turned back to rest, the carousel takes its place.</summary>
+    private void OpenCategory(QuickBuildCollider target)
     {
-        if (index == GetQuickBuildModeLastIndex()) return;
-        Sounds.PlayButton4SFX();
-        carouselController.ClearCarousel();
-        ShowCategory(index);
+        if (target.categoryIndex == quickBuildModeLastIndex) return;
         GunObject gun = activeGun!;
-        Matrix4x4 rest = activeGunHolder.restToWorld;
-        Quaternion mount = gun.GetPoint(activeCategory.partCategory.ToString())?.rotation ?? gun.transform.rotation;
-        carouselController.transform.SetLocalPose(Vector3.Transform(exploded!.PositionOf(index), rest), Angles.ToRotation(GunFraming.OverviewAngle(gun)));
-        carouselController.InitializeCarousel(activeCategory, Quaternion.CreateFromRotationMatrix(rest) * Quaternion.Conjugate(gun.transform.rotation) * mount,
-            part => IsLocked(activeCategory, part));
-        SettleQuickBuild();
+        Sounds.PlayButton4SFX();
+        gun.ActiveAllGunDetachableExcept(quickBuildModeLastIndex);
+        // What can't be seen can't be clicked. The part of the last category stays away until the carousel closes.
+        foreach (QuickBuildCollider other in exploded!.colliders)
+            other.clickable = other.category.activePart is not null && other != target && other.categoryIndex != quickBuildModeLastIndex;
+        quickBuildModeLastIndex = target.categoryIndex;
+        gun.ToggleGunDetachable(quickBuildModeLastIndex, false);
+        carouselController.LoadParts(target, part => IsLocked(target.category, part));
+        ShowCategory(quickBuildModeLastIndex);
+        ShowHighlightedPart();
+        SettleQuickBuild(QuickBuildSeconds);
+        activeGunHolder.ResetRotation(QuickBuildSeconds, () =>
+        {
+            carouselController.InitializeCarousel(target);
+            BlurGun(true);
+        });
     }
 
     private void EquipHighlightedPart()
     {
+        if (!carouselController.isOpen) return;
         int part = carouselController.highlightItemIndex;
         if (IsLocked(activeCategory, part)) { Sounds.PlayLocked(); SetupUnlockInfo(activeCategory.gunParts[part]); return; }
         Sounds.PlayButton3SFX();
-        exploded!.Shade(-1, -1);
+        EndCarousel();
         ToggleActiveGunPart(currentActiveGunCategoryIndex, part);
-        exploded.Refresh();
-        foreach (GunPartFloatingUI label in floatingLabels)
-            label.Initialize(label.catergoryIndex, activeGun!.partsCategories[label.catergoryIndex], activeGunCam);
-        CloseCarousel();
-    }
-
-    private void CloseCarousel()
-    {
-        carouselController.ClearCarousel();
+        exploded!.Refresh();
+        ShowLabels();
         ShowHighlightedPart();
-        SettleQuickBuild();
+        SettleQuickBuild(viewGunCamTiming);
+        activeGunHolder.ResetRotation();
     }
 
-    private void SettleQuickBuild()
+    /// <summary>Removes the carousel and brings back every part that had given way.</summary>
+    private void EndCarousel()
+    {
+        quickBuildModeLastIndex = -1;
+        carouselController.ClearCarousel();
+        activeGun!.ActiveAllGunDetachableExcept(-1);
+        foreach (QuickBuildCollider target in exploded!.colliders) target.clickable = true;
+        BlurGun(false);
+    }
+
+    private void SettleQuickBuild(float seconds)
     {
         (zoom, quickBuildSettledAt) = (1, Time.time + QuickBuildSettleSeconds);
-        activeGunHolder.ResetRotation(PageSeconds);
-        RefreshPage();
-        MoveCamera(changeCategoryCamTiming);
+        MoveCamera(seconds);
     }
 
-    /// <summary>Names the part in the middle of the carousel and previews its statistics.</summary>
+    /// <summary>The gun behind the carousel goes out of focus.</summary>
+    private void BlurGun(bool blurred) =>
+        Tweens.Value(activeGunCam.aperture, blurred ? BlurAperture : 0, BlurSeconds, aperture => activeGunCam.aperture = aperture, activeGunCam, "aperture")
+            .OnComplete(() => { if (!blurred) activeGunCam.focusDistance = 0; });
+
+    /// <summary>Names the part in front of the carousel and previews its statistics.</summary>
     private void ShowHighlightedPart()
     {
-        bool open = carouselController.isOpen;
-        foreach (Button button in (Button[])[nextPartButton, previousPartButton, equipPartButton]) button.SetActive(open);
-        exitQuickBuildButton.SetActive(!open);
+        nextPartButton.SetActive(carouselController.isOpen);
+        previousPartButton.SetActive(carouselController.isOpen);
+        quickBuildLabels.SetActive(!categoryOpen);
         UpdateBuildActiveGunStatsUI();
-        if (!open) { (quickBuildText.text, quickBuildHint.text) = ("Quick build", "Click a part or its label to change it"); return; }
-        int index = carouselController.highlightItemIndex;
-        bool locked = IsLocked(activeCategory, index);
-        equipPartButton.interactable = !locked;
-        quickBuildText.text = index < 0 ? basicBuildRemoveUIString : activeCategory.gunParts[index].name;
-        quickBuildHint.text = locked ? Format(unlockGunPartInfoStringFormat, activeCategory.gunParts[index].unlocksAtLevel)
-            : index == activeCategory.currentActivePartIndex ? "Scroll or drag to see other parts" : "Click to equip";
+        if (!categoryOpen) { (quickBuildText.text, quickBuildHint.text) = ("Quick build", "Click a part or its label to change it"); return; }
+        int fitted = activeCategory.currentActivePartIndex, shown = carouselController.isOpen ? carouselController.highlightItemIndex : fitted;
+        quickBuildText.text = shown < 0 ? basicBuildRemoveUIString : activeCategory.gunParts[shown].name;
+        quickBuildHint.text = IsLocked(activeCategory, shown) ? Format(unlockGunPartInfoStringFormat, activeCategory.gunParts[shown].unlocksAtLevel)
+            : shown == fitted ? "Scroll or drag to see other parts" : "Click to equip";
     }
 }

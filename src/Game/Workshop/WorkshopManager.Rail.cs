@@ -1,3 +1,4 @@
+using System.Numerics;
 using Tolerance.Engine;
 using Tolerance.Engine.UI;
 using Tolerance.Game.Guns;
@@ -9,6 +10,8 @@ public sealed partial class WorkshopManager
 {
     public SceneObject railSliderBG = null!;
     public Slider railSlider = null!;
+    /// <summary>Names of the slider's ends: the rail's end on the left, its start on the right.</summary>
+    public Text railEndText = null!, railStartText = null!;
     /// <summary>The selected part's rail; null if it can't slide.</summary>
     private HandguardRailData? currentRailAffectedHandguardRailData;
 
@@ -19,15 +22,21 @@ public sealed partial class WorkshopManager
         currentRailAffectedHandguardRailData = category is { isRail: true, activePart: { } part } ? RailUnder(part) : null;
         if (currentRailAffectedHandguardRailData is null) return;
         Log.Info($"[MATCH] Found matching Rail Part: {category.activePart!.name}");
-        railSlider.SetValueWithoutNotify(FromRear(category.built.Rail));
+        railSlider.SetValueWithoutNotify(category.built.Rail);
+        Transform gun = activeGun!.transform;
+        (Vector3 start, Vector3 end) = (currentRailAffectedHandguardRailData.startPos.position, currentRailAffectedHandguardRailData.endPos.position);
+        (railEndText.text, railStartText.text) =
+            gun.InverseTransformPoint(start).Z > gun.InverseTransformPoint(end).Z ? ("Rear", "Front") : ("Front", "Rear");
     }
 
-    /// <summary>The slider runs from the rear to the front, whichever end the rail begins at.</summary>
-    private float FromRear(float value)
+    /// <summary>A part that was just put on a rail starts at the rail's own position, and a new handguard takes back what slid along the old one.</summary>
+    private void StartOnRail(GunPartCategoryData changed)
     {
-        Transform gun = activeGun!.transform;
-        HandguardRailData rail = currentRailAffectedHandguardRailData!;
-        return gun.InverseTransformPoint(rail.endPos.position).Z > gun.InverseTransformPoint(rail.startPos.position).Z ? 1 - value : value;
+        GunObject gun = activeGun!;
+        for (int i = 0; i < gun.partsCategories.Count; i++)
+            if (gun.partsCategories[i] is { isRail: true, activePart: { } part } category && RailUnder(part) is { } rail
+                && (category == changed || changed.partCategory == PART_CATEGORY.HANDGUARD && changed.activePart!.railDatas.Contains(rail)))
+                gun.SlidePart(i, rail.startingSliderValue);
     }
 
     private HandguardRailData? RailUnder(GunPartData part)
@@ -46,7 +55,7 @@ public sealed partial class WorkshopManager
         }
         GunPartData part = activeCategory.activePart!;
         Log.Info($"[INFO] Slider adjusted: Raw Value: {_value}, Rounded Value: {railSlider.value}");
-        gun.SlidePart(currentActiveGunCategoryIndex, FromRear(_value));
+        gun.SlidePart(currentActiveGunCategoryIndex, _value);
         Log.Info($"[INFO] Moved Gun Part: {part.name} to Position: {part.mainObj.transform.position}");
         Log.Info($"[INFO] Saved Slider Value: {part.railSliderValue} for Gun Part: {part.name}");
         Sounds.PlayTick();

@@ -31,7 +31,6 @@ public sealed partial class WorkshopManager
         if (sight is null) return;
         activeGunHolder.ResetRotation();
         UpdateReticleUI();
-        ShowColor(activeGun.currentReticleColorHex);
         ChangeReticleSize(0);
         LookThrough(sight, true);
         OpenPage(BenchPage.Reticles);

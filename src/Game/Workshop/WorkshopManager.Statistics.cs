@@ -27,7 +27,6 @@ public sealed partial class WorkshopManager
 
     private void SetStatsOpen(bool open)
     {
-        Sounds.PlayButton2SFX();
         buildGunStatsUILastState = open;
         RefreshPage();
     }

@@ -31,6 +31,7 @@ public sealed partial class WorkshopManager
         bool affordable = PlayerDataManager.instance.lastUpdatedCashAmt >= cash && gun.currentXP >= cards;
         selectionUpgradeActiveGunPriceText.text = Format("{0}{1}", Util.CASH_SPRITE, cash);
         selectionUpgradeActiveGunPriceHeader.color = selectionUpgradeActiveGunPriceText.color = affordable ? Style.Text1 : Style.Text3;
+        selectionUpgradeActiveGunButton.skin = affordable ? ButtonSkin.Dark : ButtonSkin.Clear;
     }
 
     public async Task OnUpgradeActiveGun()

@@ -26,7 +26,7 @@ public sealed partial class WorkshopManager : Singleton<WorkshopManager>
         ];
         foreach (Canvas canvas in canvases) shell.IndividualCanvasAspectHandling(canvas);
         shell.notchedUI.AddRange([selectionSafeArea, buildSafeArea, basicBuildGunPartsSafeArea]);
-        shell.AddCamera(new() { cam = selectionScreenCam, defaultFOV = 28, slimFOV = 28, wideFOV = 30 });
+        shell.AddCamera(new() { cam = selectionScreenCam, defaultFOV = 30, slimFOV = 30, wideFOV = 32 });
         shell.AddCamera(new() { cam = activeGunCam, defaultFOV = 30, slimFOV = 30, wideFOV = 35 });
         foreach (Camera camera in (Camera[])[selectionScreenCam, activeGunCam]) PostProcessingManager.instance.ToggleCameraPostProcessing(camera);
         LightingManager.instance.gunSelectionLight = gunselectionLight;

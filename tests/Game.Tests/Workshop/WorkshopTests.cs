@@ -105,17 +105,30 @@ public sealed class WorkshopTests : MenuGame
         Tap("Quick Build");
         Tap("GRIP Label");
         Tap("Next Part");
-        Click(ScreenPointOf(Workshop.carouselController.transform));
-        Assert.Equal(before, Gun.build);
+        Click(BesideGun);
+        Assert.Equal((before, true), (Gun.build, Workshop.carouselController.isOpen));
     }
 
     private static Vector2 ScreenPointOf(Transform target) => Workshop.activeGunCam.WorldToScreen(target.position).AsVector2();
+    private static Vector2 BesideGun => new(Screen.width / 2, Screen.height - 20);
     private static Vector2 ScreenPointOf(PART_CATEGORY kind) => ScreenPointOf(Gun.transform.Find(kind + " Collider")!);
 
     private void Click(Vector2 point)
     {
         player.Tap(point);
         online.Game.Advance(1);
+    }
+
+    private void Drag(Vector2 from, Vector2 step)
+    {
+        player.Press(from);
+        for (int i = 1; i <= 2; i++)
+        {
+            player.MoveTo(from + step * i);
+            online.Game.Advance(0.1f);
+        }
+        player.Release(from + step * 2);
+        online.Game.Advance(0.1f);
     }
 
     [Fact]
@@ -127,30 +140,33 @@ public sealed class WorkshopTests : MenuGame
         CarouselController carousel = Workshop.carouselController;
         Tap("Quick Build");
         Click(ScreenPointOf(PART_CATEGORY.SIGHT));
-        Click(ScreenPointOf(carousel.transform));
+        Click(BesideGun);
         Assert.Equal((stock, false), (Gun.build, carousel.isOpen));
 
         // The wheel turns the carousel and leaves the camera alone.
         Click(ScreenPointOf(PART_CATEGORY.SIGHT));
         Vector3 camera = Workshop.activeGunCam.transform.position;
-        player.Wheel(ScreenPointOf(carousel.transform), -1);
+        player.Wheel(BesideGun, -1);
         online.Game.Advance(1);
         Assert.Equal(camera, Workshop.activeGunCam.transform.position);
-        Click(ScreenPointOf(carousel.transform));
+        Click(BesideGun);
         Assert.Equal("Micro dot", Gun.GetCurrentActiveGunPartData(PART_CATEGORY.SIGHT)?.name);
 
-        // The receiver comes without all that is mounted on it, which stays in view and can be clicked.
-        Tap("BODY Label");
-        Assert.InRange(carousel.bounds.Size.X, 0, Gun.bounds.Size.Z * 0.7f);
-        Click(ScreenPointOf(PART_CATEGORY.BUTTSTOCK));
-        Assert.Equal(PART_CATEGORY.BUTTSTOCK, Gun.partsCategories[Workshop.GetQuickBuildModeLastIndex()].partCategory);
-        int fitted = carousel.highlightItemIndex;
-        IEnumerable<Transform> slots = Enumerable.Range(0, carousel.transform.childCount).Select(carousel.transform.GetChild);
-        Click(ScreenPointOf(slots.First(slot => slot.localScale.X is > 0.7f and < 0.9f)));
-        Assert.True(carousel.isOpen && carousel.highlightItemIndex != fitted, "A click on a neighbour brings it to the middle");
+        // The grip gives way alone, and another part can be clicked past its carousel.
+        Tap("GRIP Label");
+        Click(ScreenPointOf(PART_CATEGORY.HANDGUARD));
+        Assert.Equal(PART_CATEGORY.HANDGUARD, Gun.partsCategories[Workshop.GetQuickBuildModeLastIndex()].partCategory);
+        int fitted = carousel.highlightItemIndex, count = Gun.partsCategories[Workshop.GetQuickBuildModeLastIndex()].gunParts.Count;
+        // A drag is no click. It brings the next part of its direction to the front, and the parts go round.
+        for (int i = 1; i <= count; i++)
+        {
+            Drag(BesideGun, new(0, -40));
+            online.Game.Advance(1);
+            Assert.Equal((fitted + count * 2 - i) % count, carousel.highlightItemIndex);
+        }
+        Drag(BesideGun, new(0, -40));
         Press(KeyCode.Escape);
-        Press(KeyCode.Escape);
-        Assert.Equal((fitted, BenchPage.Parts), (Gun.GetCurrentActivePartIndex(PART_CATEGORY.BUTTSTOCK), Workshop.page));
+        Assert.Equal((fitted, BenchPage.Parts), (Gun.GetCurrentActivePartIndex(PART_CATEGORY.HANDGUARD), Workshop.page));
         Assert.All(Gun.sceneObject.GetComponentsInChildren<MeshRenderer>(), piece => Assert.True(piece.enabled && piece.sharedMaterial!.color.a == 1));
     }
 
@@ -167,12 +183,7 @@ public sealed class WorkshopTests : MenuGame
         Tap("Build Button");
         Until(() => Workshop.basicBuildMode);
         online.Game.Advance(1);
-        player.Press(ScreenPointOf(Gun.transform));
-        foreach (int pixels in (int[])[40, 80])
-        {
-            player.MoveTo(ScreenPointOf(Gun.transform) + new Vector2(pixels, 0));
-            online.Game.Advance(0.1f);
-        }
+        Drag(ScreenPointOf(Gun.transform), new(40, 0));
         Assert.Equal((false, false), (Workshop.activeGunHolder.isAtRest, Workshop.carouselController.isOpen));
     }
 

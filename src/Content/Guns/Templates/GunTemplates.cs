@@ -81,7 +81,7 @@ internal static class GunTemplates
             gun = gun, partCategory = entry.PartCategory, removable = entry.Removable, hasSeperateParts = entry.HasSeperateParts,
             seperateObjNames = [.. entry.SeperateObjNames ?? []], defaultActivePartIndex = entry.DefaultActivePartIndex,
         };
-        category.workshopSettings.quickBuildDetachableObj = group;
+        category.workshopSettings = QuickBuildSettings.Of(entry.PartCategory, group);
         for (int i = 0; i < entry.GunParts.Count; i++)
         {
             GunPartData part = LivePart(category, entry, entry.GunParts[i]);

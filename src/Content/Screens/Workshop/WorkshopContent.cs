@@ -61,16 +61,17 @@ internal static class WorkshopContent
     /// <summary>Creates the cameras, gun holders and lights.</summary>
     private static void Stage(WorkshopManager workshop)
     {
-        workshop.selectionScreenCam = AddCamera("Selection Camera", 28);
+        workshop.selectionScreenCam = AddCamera("Selection Camera", 30);
         workshop.activeGunCam = AddCamera("Bench Camera", 30);
-        workshop.activeGunCam.nearClip = 0.02f;
+        (workshop.activeGunCam.nearClip, workshop.activeGunCam.aperture) = (0.02f, 0);
         workshop.selectionStand = new SceneObject("Selection Stand", workshop.transform).AddComponent<FramedSubject>();
         workshop.selectionStand.view = workshop.selectionScreenCam;
         workshop.selectionStand.SetActive(false);
         workshop.activeGunHolder = new SceneObject("Bench Holder", workshop.transform).AddComponent<GunTurntable>();
         workshop.activeGunHolder.SetActive(false);
         workshop.carouselController = new SceneObject("Parts To Choose", workshop.transform).AddComponent<CarouselController>();
-        workshop.carouselController.emptyMarker = EmptyMarker(workshop.transform);
+        SceneObject carousel = workshop.carouselController.sceneObject;
+        workshop.carouselController.allCurveConfigs = [Loop(carousel, TypeScroll.horizontal), Loop(carousel, TypeScroll.vertical)];
         workshop.gunselectionLight = new SceneObject("Selection Lamps", workshop.transform);
         workshop.workShopLight = new SceneObject("Bench Lamps", workshop.transform);
         Lamps.Key(workshop.workShopLight, "#BFE0FF", 9, new(0.9f, 0.9f, 1.3f), new(0, 0.28f, 0), 50, 5).lightLayers = 1;
@@ -86,14 +87,23 @@ internal static class WorkshopContent
         }
     }
 
-    /// <summary>The cross that stands for "no part" in a carousel.</summary>
-    private static PartModel EmptyMarker(Transform parent)
+    /// <summary>
+    /// A carousel's loop: a row of parts near the camera and one behind it, with the part at 0 in front of all. The rear row lies above a horizontal one and
+    /// beside a vertical one, whose parts follow each other downwards.
+    /// </summary>
+    private static CurveConfig Loop(SceneObject carousel, TypeScroll scroll)
     {
-        var chalk = new Substance(0xFFABB8C0, 0, 0.3f, Grain.None);
-        SceneObject cross = Props.Put(parent.sceneObject, "Empty Marker", part => part.Slab(chalk,
-            Shape.Poly("-500,-380 -380,-500 0,-120 380,-500 500,-380 120,0 500,380 380,500 0,120 -380,500 -500,380 -120,0"), -40, 40, 10)).sceneObject;
-        cross.SetActive(false);
-        return cross.AddComponent<PartModel>();
+        bool vertical = scroll == TypeScroll.vertical;
+        float way = vertical ? -1 : 1;
+        Curve along = new(Key(-1, 0, -2), Key(-0.55f, -0.9f, -2), Key(-0.45f, -0.9f, 2), Key(0.45f, 0.9f, 2), Key(0.55f, 0.9f, -2), Key(1, 0, -2));
+        Curve across = new(Key(-1, 1), Key(-0.6f, 1), Key(-0.4f, 0), Key(0.4f, 0), Key(0.6f, 1), Key(1, 1));
+        var curve = carousel.AddComponent<CurveConfig>();
+        (curve.typeScroll, curve.invertir) = (scroll, vertical);
+        (curve.position_x, curve.position_y) = vertical ? (across, along) : (along, across);
+        curve.position_z = new(Key(-1, -0.25f), Key(-0.2f, -0.55f), Key(0, -1), Key(0.2f, -0.55f), Key(1, -0.25f));
+        return curve;
+
+        CurveKey Key(float position, float value, float slope = 0) => slope == 0 ? new(position, value) : new(position, value * way, slope * way, slope * way);
     }
 
     /// <summary>In each popup the right-hand button confirms and is labelled with the action.</summary>

@@ -150,12 +150,15 @@ public sealed partial class GunObject
         foreach (ShellEjectData shell in shellUsed) shell.ejectDir = ejectPoint.localPosition + new Vector3(0.3f, 0.14f, -0.06f);
     }
 
-    // The game doesn't call this: quick build hides parts with ExplodedGun.Shade.
-
-    /// <summary>Reactivates the quick build groups of all categories except one.</summary>
+    /// <summary>Shows the fitted parts of all categories but one, after quick build has hidden some.</summary>
     public void ActiveAllGunDetachableExcept(int index)
     {
-        for (int i = 0; i < partsCategories.Count; i++)
-            if (i != index) partsCategories[i].workshopSettings.quickBuildDetachableObj?.SetActive(true);
+        for (int i = 0; i < partsCategories.Count; i++) if (i != index) ToggleGunDetachable(i, true);
+    }
+
+    /// <summary>Shows or hides a category's fitted part, but not what is mounted on it.</summary>
+    public void ToggleGunDetachable(int index, bool shown)
+    {
+        foreach (MeshRenderer renderer in partsCategories[index].activePart?.model.OwnRenderers() ?? []) renderer.enabled = shown;
     }
 }

@@ -48,5 +48,10 @@ public sealed class WorkshopGunSettingsData
     public float savedRailConfig = 1;
     /// <summary>The group that quick build moves: the part and everything mounted on it.</summary>
     public SceneObject? quickBuildDetachableObj;
+    /// <summary>Whether it moves away from the gun, and how far: in gun space, for a gun of typical length.</summary>
+    public bool quickBuildDetachable;
+    public Vector3 quickBuildDetachPos;
+    /// <summary>Its local position on the assembled gun.</summary>
     public Vector3 quickBuildOriPos;
+    public CarouselController.CAROUSEL_TYPE quickBuildCarouselType;
 }

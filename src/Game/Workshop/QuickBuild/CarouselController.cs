@@ -1,172 +1,200 @@
 using System.Numerics;
 using Tolerance.Engine;
-using Tolerance.Engine.UI;
 using Tolerance.Game.Guns;
 
 namespace Tolerance.Game;
 
-/// <summary>One slot of the carousel.</summary>
-/// <param name="PartIndex">-1 for the slot that leaves the mount empty.</param>
-public sealed record CarouselItem(int PartIndex, bool Locked, Transform Slot, Vector3 Size, PartRenderers itemBody);
+/// <summary>One slot of the carousel. Slots are reused; their bodies come and go with a category.</summary>
+public sealed class CarouselItem : Component
+{
+    /// <summary>A copy of the part; null while the slot is idle.</summary>
+    [NotCloned] public PartModel? itemBody;
+}
 
 /// <summary>
-/// A looping carousel of one category's parts, centred on their mount. Scrolled by drag, wheel, arrows or a click on a neighbour; it snaps to the nearest item
-/// and highlights it.
+/// The parts of one category on a loop in front of the gun. It is scrolled by dragging, the wheel or the arrows, and comes to rest with one part in front.
 /// </summary>
 public sealed class CarouselController : Component
 {
-    private const float tweenScaleDuration = 0.3f, SnapSpeed = 12, dragForce = 4.5f;
+    /// <summary>Which way a category's parts lie next to each other, and from which side they are seen.</summary>
+    public enum CAROUSEL_TYPE { HORIZONTAL_F, HORIZONTAL_B, VERTICAL_F, VERTICAL_B }
 
-    /// <summary>Small parts are framed with their surroundings.</summary>
-    private static readonly Vector3 MinExtents = new(0.12f, 0.04f, 0);
+    /// <summary>Small parts are shown with some space around them.</summary>
+    private static readonly Vector3 MinSize = new(0.06f, 0.05f, 0.02f);
 
+    /// <summary>The loop for horizontal carousels, then the one for vertical ones.</summary>
+    public CurveConfig[] allCurveConfigs = [];
+    /// <summary>How fast it comes to rest: half as many parts a second.</summary>
+    public float velocityRecoveryConf = 6;
+    /// <summary>How far a drag scrolls: half as many parts over the height of the screen.</summary>
+    public float dragForce = 7;
+    /// <summary>Seconds in which the parts appear.</summary>
+    public float tweenScaleDuration = 0.3f;
     /// <summary>The surface on which the player drags.</summary>
     public SwipeDetector swipe = null!;
-    /// <summary>Stands for "no part"; one metre across.</summary>
-    public PartModel emptyMarker = null!;
-    /// <summary>Raised when the highlighted item changes.</summary>
+    /// <summary>Raised when another part is in front.</summary>
     public event Action? Chosen;
 
     private readonly List<CarouselItem> carouselItemPool = [];
-    private CurveConfig currentCarouselCurveConfig;
-    /// <summary>The slot in the middle; fractional while the ring turns.</summary>
-    private float offset, offset_destination, grown;
-    private int highlightedSlot;
+    private CurveConfig currentCarouselCurveConfig = null!;
+    /// <summary>The scroll position and where it is heading, in units of the loop; the spacing of the slots, and the speed per second.</summary>
+    private float offset, offset_destination, displacement, velocityRecovery;
+    private int count;
+    /// <summary>A press is under way; it hasn't become a drag; its last movement went towards larger positions.</summary>
+    private bool scrolling, isClickable, lastOrientation;
+    private Vector2 onClickDownPosition;
+    private float offset_mouse, fingerPosVal;
 
-    public bool isOpen => carouselItemPool.Count > 0;
-    /// <summary>The part in the middle; -1 for none.</summary>
-    public int highlightItemIndex => isOpen ? carouselItemPool[highlightedSlot].PartIndex : -1;
-    /// <summary>The carousel has settled enough for a click to hit the intended item.</summary>
-    public bool isClickable => MathF.Abs(offset - offset_destination) < 0.25f;
-    /// <summary>Bounds of the visible items, in local space.</summary>
-    public Bounds bounds { get; private set; }
+    /// <summary>The parts are laid out.</summary>
+    public bool isOpen { get; private set; }
+    /// <summary>The part in front; -1 for none.</summary>
+    public int highlightItemIndex { get; private set; } = -1;
+    /// <summary>The space that the parts take, the one in front first; relative to the mount and in the axes of the view.</summary>
+    public Bounds[] places => currentCarouselCurveConfig.places;
 
-    /// <summary>Lays out copies of a category's parts. The carousel must already be at their mount, aligned with the camera.</summary>
-    /// <param name="mount">The world rotation that the parts have on the gun.</param>
-    public void InitializeCarousel(GunPartCategoryData category, Quaternion mount, Func<int, bool> isLocked)
+    /// <summary>Copies a category's parts into the slots, still too small to be seen, and fits the loop to them.</summary>
+    /// <param name="isLocked">Locked parts are shown as silhouettes.</param>
+    public void LoadParts(QuickBuildCollider collider, Func<int, bool> isLocked)
     {
         ClearCarousel();
-        foreach (int part in category.PartsByLevel()) Add(part, isLocked(part), category.gunParts[part].model.Copy(category.built.Finishes), mount);
-        Vector3[] sizes = [.. carouselItemPool.Select(static item => item.Size).OrderBy(static size => size.X + size.Y)];
-        Vector3 largest = sizes.Aggregate(Vector3.Max), median = sizes[sizes.Length / 2];
-        if (category.removable)
+        GunPartCategoryData category = collider.category;
+        // The collider is turned towards the view, and the parts as they are on the gun.
+        Quaternion mount = Quaternion.Conjugate(collider.transform.rotation)
+            * (category.gun.GetPoint(category.partCategory.ToString())?.rotation ?? category.gun.transform.rotation);
+        count = category.gunParts.Count;
+        var sizes = new Vector3[count];
+        for (int i = 0; i < count; i++)
         {
-            PartModel marker = SceneObject.Instantiate(emptyMarker);
-            marker.transform.localScale = new(MathF.Min(median.X, median.Y) * 0.6f);
-            Add(-1, false, marker, transform.rotation * Angles.ToRotation(0, 90, 0));
+            if (i == carouselItemPool.Count) carouselItemPool.Add(new SceneObject("Slot", transform).AddComponent<CarouselItem>());
+            carouselItemPool[i].itemBody = category.gunParts[i].model.Copy(category.built.Finishes);
+            sizes[i] = Vector3.Max(MinSize, Place(carouselItemPool[i], mount, isLocked(i)));
         }
-        CurveConfig curve = currentCarouselCurveConfig = CurveFor(category.partCategory, median, carouselItemPool.Count);
-        Vector3 half = Vector3.Max(MinExtents, largest / 2 + Vector3.Abs(curve.EvaluatePosition(curve.Reach, curve.Reach * curve.SpacingFor(median))));
-        bounds = new(-half, half);
-        offset = offset_destination = highlightedSlot = carouselItemPool.FindIndex(item => item.PartIndex == category.currentActivePartIndex);
-        Tweens.Value(grown = 0, 1, tweenScaleDuration, size => grown = size, this, "grow").SetEase(Ease.OutBack);
+        currentCarouselCurveConfig = allCurveConfigs[
+            category.workshopSettings.quickBuildCarouselType is CAROUSEL_TYPE.HORIZONTAL_F or CAROUSEL_TYPE.HORIZONTAL_B ? 0 : 1];
+        CalculateCarouselMath();
+        currentCarouselCurveConfig.Fit(sizes);
+    }
+
+    /// <summary>Centres a part on its slot.</summary>
+    /// <returns>The part's size.</returns>
+    private static Vector3 Place(CarouselItem slot, Quaternion mount, bool locked)
+    {
+        PartModel body = slot.itemBody!;
+        slot.SetActive(true);
+        slot.transform.localScale = Vector3.One;
+        body.transform.SetParent(slot.transform, keepWorldPose: false);
+        body.transform.localRotation = mount;
+        body.SetActive(true);
+        var renderers = new PartRenderers(body);
+        if (locked) renderers.Shade(PartShading.Silhouette);
+        Bounds box = renderers.Measure(slot.transform.worldToLocal) ?? default;
+        body.transform.localPosition = -box.Center;
+        (slot.GetComponent<BoxCollider>() ?? slot.sceneObject.AddComponent<BoxCollider>()).size = box.Size;
+        slot.transform.localScale = Vector3.Zero;
+        return box.Size;
+    }
+
+    /// <summary>Lays the loaded parts out at the mount of their category.</summary>
+    public void InitializeCarousel(QuickBuildCollider collider)
+    {
+        (transform.position, transform.rotation) = (collider.transform.position, collider.transform.rotation);
+        (isOpen, scrolling, highlightItemIndex) = (true, false, collider.category.currentActivePartIndex);
+        CalculateInit();
         MoveByScroller();
+        ToggleItemScaleTween(Vector3.One);
         Chosen?.Invoke();
     }
 
-    private void Add(int part, bool locked, PartModel body, Quaternion rotation)
+    private void CalculateCarouselMath()
     {
-        Transform slot = new SceneObject("Slot", transform).transform;
-        body.transform.SetParent(slot, keepWorldPose: false);
-        body.transform.rotation = rotation;
-        body.SetActive(true);
-        var renderers = new PartRenderers(body);
-        Bounds box = renderers.Measure(slot.worldToLocal) ?? default;
-        body.transform.localPosition -= box.Center;
-        carouselItemPool.Add(new(part, locked, slot, box.Size, renderers));
+        currentCarouselCurveConfig.Setting();
+        (displacement, velocityRecovery) = (2f / count, velocityRecoveryConf / count);
     }
 
-    /// <summary>Parts that lie along the bore are stacked, so that they don't hide behind the gun; the others stand side by side.</summary>
-    private static CurveConfig CurveFor(PART_CATEGORY category, Vector3 size, int count)
+    /// <summary>Starts with the fitted part in front. For an empty mount a gap is there: closing the carousel leaves the mount empty.</summary>
+    private void CalculateInit() => offset = offset_destination = -displacement * (highlightItemIndex < 0 ? -0.5f : highlightItemIndex);
+
+    private void ToggleItemScaleTween(Vector3 scale)
     {
-        bool stacked = category is PART_CATEGORY.MUZZLE or PART_CATEGORY.BUTTSTOCK or PART_CATEGORY.BODY
-            || size.X > size.Y * 2.6f && category != PART_CATEGORY.SIGHT && !category.IsRail();
-        int reach = count >= 5 && (!stacked || size.X > size.Y * 4) ? 2 : 1;
-        return new(stacked ? TypeScroll.vertical : TypeScroll.horizontal, MathF.Min(size.Z, 0.06f), reach);
+        for (int i = 0; i < count; i++) carouselItemPool[i].transform.TweenScale(scale, tweenScaleDuration).SetEase(Ease.OutBack);
     }
 
+    /// <summary>Removes the parts; the slots stay.</summary>
     public void ClearCarousel()
     {
-        foreach (CarouselItem item in carouselItemPool) SceneObject.Destroy(item.Slot.sceneObject);
-        carouselItemPool.Clear();
-    }
-
-    public void Next() => Turn(1);
-    public void Back() => Turn(-1);
-
-    /// <summary>Turns the ring by whole items.</summary>
-    public void Turn(int items)
-    {
-        offset_destination = MathF.Round(offset_destination) + items;
-        Highlight();
-    }
-
-    /// <summary>How many items from the middle the one under a screen point is; null if there is none.</summary>
-    public int? ItemAt(Camera camera, Vector2 point)
-    {
-        int? found = null;
-        for (int i = 0; i < carouselItemPool.Count; i++)
+        (isOpen, highlightItemIndex) = (false, -1);
+        foreach (CarouselItem slot in carouselItemPool)
         {
-            int position = (int)MathF.Round(PositionOf(i));
-            if (Math.Abs(position) > currentCarouselCurveConfig.Reach || found is { } nearer && Math.Abs(nearer) < Math.Abs(position)) continue;
-            if (float.IsFinite(carouselItemPool[i].itemBody.AreaAt(camera, point))) found = position;
+            if (slot.itemBody.IsAlive()) SceneObject.Destroy(slot.itemBody.sceneObject);
+            slot.itemBody = null;
+            slot.SetActive(false);
         }
-        return found;
     }
 
-    /// <param name="hovered">As <see cref="ItemAt"/> returns it. The middle item keeps its true colours.</param>
-    public void Shade(int? hovered)
-    {
-        for (int i = 0; i < carouselItemPool.Count; i++)
-            carouselItemPool[i].itemBody.Shade(i == highlightedSlot ? PartShading.Normal : (int)MathF.Round(PositionOf(i)) == hovered ? PartShading.Highlighted
-                : carouselItemPool[i].Locked ? PartShading.Ghosted : PartShading.Normal);
-    }
+    /// <summary>Brings the next part to the front.</summary>
+    public void Next() => ScrollTo(MathF.Ceiling(offset_destination / displacement - 1.01f));
+    public void Back() => ScrollTo(MathF.Floor(offset_destination / displacement + 1.01f));
 
-    protected override void Update()
+    /// <param name="slots">The new destination, in slots.</param>
+    private void ScrollTo(float slots)
     {
-        if (!isOpen) return;
-        if (swipe.fingerOnScreen && swipe.dragVector != Vector2.Zero)
-        {
-            float moved = currentCarouselCurveConfig.typeScroll == TypeScroll.vertical ? swipe.dragVector.Y : -swipe.dragVector.X;
-            offset = offset_destination = offset + moved / Screen.height * dragForce;
-        }
-        if (!swipe.fingerOnScreen) offset_destination = MathF.Round(offset_destination);
-        offset += (offset_destination - offset) * (1 - MathF.Exp(-SnapSpeed * Time.deltaTime));
-        MoveByScroller();
-        Highlight();
-    }
-
-    private void Highlight()
-    {
-        int slot = SlotAt(offset_destination);
-        if (slot == highlightedSlot) return;
-        highlightedSlot = slot;
+        offset_destination = slots * displacement;
+        highlightItemIndex = (int)(((-slots % count) + count) % count);
         AudioManager.instance.PlayTick();
         Chosen?.Invoke();
     }
 
+    /// <summary>Whether a click hit the part in front.</summary>
+    public bool IsInFront(Collider hit) => highlightItemIndex >= 0 && carouselItemPool[highlightItemIndex].sceneObject == hit.sceneObject;
+
+    protected override void Update()
+    {
+        if (!isOpen) return;
+        ValidateScroll();
+        MoveByScroller();
+        if (swipe.fingerOnScreen != scrolling) { if (scrolling) EndScroller(); else StartScroller(); }
+        if (scrolling) FollowFinger();
+        else offset += Math.Clamp(offset_destination - offset, -velocityRecovery * Time.deltaTime, velocityRecovery * Time.deltaTime);
+    }
+
+    private void ValidateScroll() => isClickable &= swipe.GetDragDirection() == DraggedDirection.None;
+
     private void MoveByScroller()
     {
-        for (int i = 0; i < carouselItemPool.Count; i++)
-        {
-            float position = PositionOf(i);
-            carouselItemPool[i].Slot.localPosition = currentCarouselCurveConfig.EvaluatePosition(position, DistanceOf(position));
-            carouselItemPool[i].Slot.localScale = new(grown * currentCarouselCurveConfig.EvaluateScale(position));
-        }
+        float position = offset + offset_mouse / count;
+        for (int i = 0; i < count; i++, position += displacement) currentCarouselCurveConfig.EvaluatePosition(position, carouselItemPool[i].transform);
     }
 
-    private int SlotAt(float position) => ((int)MathF.Round(position) % carouselItemPool.Count + carouselItemPool.Count) % carouselItemPool.Count;
-
-    /// <summary>Metres from the middle to a position, with each item spaced by its own size.</summary>
-    private float DistanceOf(float position)
+    private void StartScroller()
     {
-        float from = MathF.Min(offset, offset + position), to = from + MathF.Abs(position), distance = 0;
-        for (float slot = MathF.Round(from); slot - 0.5f < to; slot++)
-            distance += (MathF.Min(to, slot + 0.5f) - MathF.Max(from, slot - 0.5f))
-                * currentCarouselCurveConfig.SpacingFor(carouselItemPool[SlotAt(slot)].Size);
-        return MathF.CopySign(distance, position);
+        onClickDownPosition = Input.mousePosition;
+        fingerPosVal = AlongAxis(Input.mousePosition);
+        scrolling = isClickable = true;
     }
 
-    /// <summary>A slot's signed distance from the middle, wrapped to the shorter side.</summary>
-    private float PositionOf(int slot) => MathF.IEEERemainder(slot - offset, carouselItemPool.Count);
+    private void FollowFinger()
+    {
+        float sign = currentCarouselCurveConfig.invertir ? -1 : 1, finger = AlongAxis(Input.mousePosition);
+        offset_mouse = AlongAxis(Input.mousePosition - onClickDownPosition) / Screen.height * dragForce * sign;
+        if (finger == fingerPosVal) return;
+        lastOrientation = (finger - fingerPosVal) * sign > 0;
+        fingerPosVal = finger;
+    }
+
+    private float AlongAxis(Vector2 point) => currentCarouselCurveConfig.typeScroll == TypeScroll.horizontal ? point.X : point.Y;
+
+    private void EndScroller()
+    {
+        scrolling = false;
+        EndScroll();
+        offset_mouse = 0;
+    }
+
+    /// <summary>After a drag the next part in its last direction comes to the front.</summary>
+    private void EndScroll()
+    {
+        if (isClickable) return;
+        offset += offset_mouse / count;
+        ScrollTo(lastOrientation ? MathF.Ceiling(offset / displacement) : MathF.Floor(offset / displacement));
+    }
 }

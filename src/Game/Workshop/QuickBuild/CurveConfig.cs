@@ -1,29 +1,47 @@
 using System.Numerics;
-using Tolerance.Engine;
 
 namespace Tolerance.Game;
 
 public enum TypeScroll { horizontal, vertical }
 
-/// <summary>The path of a carousel's items in view space: the chosen one in the middle, its neighbours smaller and in front of the gun.</summary>
-/// <param name="Lift">Metres by which the neighbours come toward the camera.</param>
-/// <param name="Reach">How many items are visible on each side.</param>
-public readonly record struct CurveConfig(TypeScroll typeScroll, float Lift, int Reach)
+/// <summary>The path of a carousel's items: a loop that is 2 units long, with the item in front at 0. Later items lie at larger positions.</summary>
+public sealed class CurveConfig : Component
 {
-    private const float Gap = 1.2f, Clearance = 0.02f, Shrink = 0.2f, Compression = 0.08f, FadeRate = 3;
+    private const float Gap = 0.02f, Margin = 1.12f, MinDepth = 0.16f;
+    /// <summary>How far the loop reaches back, relative to its width.</summary>
+    private const float DepthRatio = 1.1f;
 
-    /// <summary>The direction in which later items lie.</summary>
-    private Vector3 Axis => typeScroll == TypeScroll.vertical ? -Vector3.UnitY : Vector3.UnitX;
+    /// <summary>One curve for each view axis: right, up and away from the camera.</summary>
+    public Curve position_x = new(), position_y = new(), position_z = new();
+    public float amplitud_x, amplitud_y, amplitud_z;
+    /// <summary>The space that each item takes with the first one in front.</summary>
+    public Bounds[] places { get; private set; } = [];
+    public TypeScroll typeScroll;
+    /// <summary>The items lie against the scroll axis: dragging towards larger coordinates brings the next item, not the previous one.</summary>
+    public bool invertir;
 
-    /// <summary>The length of path that an item of this size takes.</summary>
-    public float SpacingFor(Vector3 size) => MathF.Abs(Vector3.Dot(size, Axis)) * Gap + Clearance;
+    /// <summary>Lets the curves repeat, so that the path is a loop.</summary>
+    public void Setting() => (position_x, position_y, position_z) = (Looped(position_x), Looped(position_y), Looped(position_z));
 
-    /// <param name="position">Signed distance from the middle, in items.</param>
-    /// <param name="distance">The same in metres along the path.</param>
-    public Vector3 EvaluatePosition(float position, float distance) =>
-        Axis * (distance * (1 - MathF.Abs(position) * Compression)) - new Vector3(0, 0, Lift * MathF.Min(1, MathF.Abs(position)));
+    private static Curve Looped(Curve curve) => new(curve.Keys) { WrapMode = CurveWrapMode.Loop };
 
-    /// <summary>Items shrink to nothing just beyond the last visible position.</summary>
-    public float EvaluateScale(float position) =>
-        (1 - MathF.Abs(position) * Shrink) * Math.Clamp((Reach + 0.45f - MathF.Abs(position)) * FadeRate, 0, 1);
+    /// <summary>Sets the amplitudes so that neighbours don't touch.</summary>
+    public void Fit(IReadOnlyList<Vector3> sizes)
+    {
+        Vector3 largest = sizes.Aggregate(Vector3.Max) * Margin, between = default;
+        for (int i = 0; i < sizes.Count; i++) between = Vector3.Max(between, (sizes[i] + sizes[(i + 1) % sizes.Count]) / 2 * Margin);
+        // A quarter of the loop holds a quarter of the items.
+        float row = MathF.Max(sizes.Count, 2) / 4f;
+        (amplitud_x, amplitud_y) = typeScroll == TypeScroll.horizontal
+            ? ((between.X + Gap) * row, largest.Y + Gap) : (largest.X + Gap, (between.Y + Gap) * row);
+        amplitud_z = MathF.Max(MinDepth, MathF.Max(amplitud_x, amplitud_y) * DepthRatio + largest.Z);
+        places = [.. sizes.Select((_, i) => At(2f * i / sizes.Count)).Select(at => new Bounds(at - between / 2, at + between / 2))];
+    }
+
+    /// <summary>Places an item.</summary>
+    /// <param name="position">Where on the path, in its own units.</param>
+    public void EvaluatePosition(float position, Transform item) => item.localPosition = At(position);
+
+    private Vector3 At(float position) =>
+        new(position_x.Evaluate(position) * amplitud_x, position_y.Evaluate(position) * amplitud_y, position_z.Evaluate(position) * amplitud_z);
 }

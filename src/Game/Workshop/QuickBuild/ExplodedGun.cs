@@ -4,10 +4,12 @@ using Tolerance.Game.Guns;
 
 namespace Tolerance.Game;
 
-/// <summary>Exploded view: each group of parts moves away from its mount, with whatever is mounted on it, and can be picked.</summary>
+/// <summary>Exploded view: each detachable group moves away from its mount, with whatever is mounted on it, and every category can be clicked.</summary>
 public sealed class ExplodedGun
 {
     private const float Seconds = 0.5f, UsualLength = 0.8f, MinScale = 0.62f, Clearance = 0.012f;
+    /// <summary>The smallest click target, as a share of the gun's length: 32 pixels in a window 1280 wide.</summary>
+    private const float MinTarget = 0.038f;
 
     private readonly GunObject gun;
     /// <summary>Each category's offset at full explosion, and its collider's position then and at rest; in the gun's space.</summary>
@@ -19,48 +21,17 @@ public sealed class ExplodedGun
     /// <summary>Bounds of the exploded gun, in gun space.</summary>
     public Bounds bounds { get; private set; }
 
-    public ExplodedGun(GunObject gun)
+    /// <param name="view">The rotation of the view, in gun space.</param>
+    public ExplodedGun(GunObject gun, Quaternion view)
     {
         this.gun = gun;
         groups = new (Vector3, Vector3, Vector3)[gun.partsCategories.Count];
         colliders = [.. gun.partsCategories.Select((category, index) =>
         {
             var collider = new SceneObject(category.partCategory + " Collider", gun.transform).AddComponent<QuickBuildCollider>();
-            collider.categoryIndex = index;
+            (collider.categoryIndex, collider.transform.localRotation) = (index, view);
             return collider;
         })];
-    }
-
-    /// <summary>Explosion offset in metres, for a gun of typical length. The receiver stays in place.</summary>
-    private static Vector3 OffsetOf(PART_CATEGORY category) => category switch
-    {
-        PART_CATEGORY.BARREL => new(0, 0, 0.1f),
-        PART_CATEGORY.HANDGUARD => new(0, -0.07f, 0.04f),
-        PART_CATEGORY.MUZZLE => new(0, 0, 0.06f),
-        PART_CATEGORY.BUTTSTOCK or PART_CATEGORY.HILT => new(0, 0, -0.08f),
-        PART_CATEGORY.GRIP => new(0, -0.04f, -0.08f),
-        PART_CATEGORY.MAGAZINE => new(0, -0.07f, 0),
-        PART_CATEGORY.CYLINDER => new(0, -0.085f, 0.085f),
-        PART_CATEGORY.TRIGGER => new(0, -0.065f, 0.01f),
-        PART_CATEGORY.SIGHT or PART_CATEGORY.SLIDE or PART_CATEGORY.TOP_RAIL => new(0, 0.07f, 0),
-        PART_CATEGORY.IRON_SIGHT => new(0, 0.035f, -0.03f),
-        PART_CATEGORY.BOTTOM_RAIL or PART_CATEGORY.QUIVER => new(0, -0.06f, 0),
-        PART_CATEGORY.SIDE_RAIL => new(0, 0.02f, 0.06f),
-        PART_CATEGORY.HAMMER => new(0, 0.02f, -0.05f),
-        PART_CATEGORY.LIMB or PART_CATEGORY.HEAD => new(0, 0, 0.1f),
-        PART_CATEGORY.ARROW => new(0, 0.07f, 0.04f),
-        PART_CATEGORY.GEAR => new(0, -0.07f, 0.02f),
-        _ => Vector3.Zero,
-    };
-
-    /// <summary>A part that was just fitted slides in from the side to which it would explode.</summary>
-    public static void SlideIn(GunObject gun, GunPartCategoryData category)
-    {
-        const float seconds = 0.2f, fraction = 0.4f;
-        Transform group = category.workshopSettings.quickBuildDetachableObj!.transform;
-        Vector3 position = group.localPosition, from = position + InGroup(gun, group, OffsetOf(category.partCategory) * fraction);
-        new Tween(seconds, progress => group.localPosition = Vector3.Lerp(from, position, progress), target: group, channel: "position").SetEase(Ease.OutCubic);
-        group.localPosition = from;
     }
 
     /// <summary>Converts a direction from gun space to the space of a group's socket.</summary>
@@ -74,7 +45,7 @@ public sealed class ExplodedGun
         Tweens.Value(explosion, _state ? 1 : 0, Seconds, SetExplosion, this, "explosion");
     }
 
-    /// <summary>Recomputes offsets and bounds; call it after changing a part.</summary>
+    /// <summary>Recomputes offsets, click targets and bounds; call it after changing a part.</summary>
     public void Refresh()
     {
         float shown = explosion, scale = MathF.Max(MinScale, gun.bounds.Size.Z / UsualLength);
@@ -85,7 +56,7 @@ public sealed class ExplodedGun
             colliders[i].part.Shade(PartShading.Normal);
             colliders[i].part = new(category.activePart?.model);
             Bounds box = BoundsOf(i);
-            Vector3 offset = OffsetOf(category.partCategory) * scale;
+            Vector3 offset = category.workshopSettings.quickBuildDetachable ? category.workshopSettings.quickBuildDetachPos * scale : default;
             if (category.partCategory == PART_CATEGORY.MAGAZINE && IsInGrip(box)) offset = new Vector3(0, -1, -0.2f) * (box.Size.Y + Clearance);
             groups[i] = (offset, default, box.Center);
         }
@@ -96,12 +67,33 @@ public sealed class ExplodedGun
             Bounds box = BoundsOf(i);
             groups[i].Apart = box.Center + (gun.partsCategories[i].activePart is null ? groups[i].Offset : default);
             bounds = bounds.Including(box).Including(new(groups[i].Apart - new Vector3(Clearance), groups[i].Apart + new Vector3(Clearance)));
+            Quaternion view = colliders[i].transform.localRotation;
+            colliders[i].size = Vector3.Max(box.Transform(Matrix4x4.CreateFromQuaternion(Quaternion.Conjugate(view))).Size, new(gun.bounds.Size.Z * MinTarget));
         }
         SetExplosion(shown);
     }
 
     /// <summary>Where a category's collider is on the exploded gun, in the gun's space.</summary>
     public Vector3 PositionOf(int category) => groups[category].Apart;
+
+    /// <summary>Puts the labels above and below the parts, further out where they would overlap.</summary>
+    /// <param name="size">A label's size in metres, at the gun's distance.</param>
+    public void PlaceLabels(Vector2 size)
+    {
+        List<Vector2> placed = [];
+        float middle = Seen(gun.bounds.Center).Y;
+        foreach (QuickBuildCollider collider in colliders.OrderBy(collider => MathF.Abs(Seen(PositionOf(collider.categoryIndex)).Y - middle)))
+        {
+            Vector2 part = Seen(PositionOf(collider.categoryIndex)), label = part;
+            float outwards = part.Y < middle ? -1 : 1;
+            label.Y += outwards * (collider.size.Y + size.Y) / 2;
+            while (placed.Exists(other => MathF.Abs(other.X - label.X) < size.X && MathF.Abs(other.Y - label.Y) < size.Y)) label.Y += outwards * size.Y / 4;
+            placed.Add(label);
+            collider.labelPoint.localPosition = new(label - part, 0);
+        }
+
+        Vector2 Seen(Vector3 point) => Vector3.Transform(point, Quaternion.Conjugate(colliders[0].transform.localRotation)).AsVector2();
+    }
 
     private bool IsInGrip(Bounds magazine) =>
         gun.GetPoint("hand") is { } hand && MathF.Abs(gun.transform.InverseTransformPoint(hand.position).Z - magazine.Center.Z) < magazine.Size.Z / 2;
@@ -130,20 +122,9 @@ public sealed class ExplodedGun
         }
     }
 
-    /// <summary>The category under a screen point; of several the smallest, which is hardest to hit by accident. -1 for none.</summary>
-    public int CategoryAt(Camera camera, Vector2 point)
+    /// <summary>Lights up the part that a click would open.</summary>
+    public void Highlight(int category)
     {
-        (int found, float smallest) = (-1, float.PositiveInfinity);
-        for (int i = 0; i < colliders.Count; i++)
-            if (colliders[i].AreaAt(camera, point) is var area && area < smallest) (found, smallest) = (i, area);
-        return found;
-    }
-
-    /// <param name="open">The category whose carousel takes its place, or -1. The others are translucent behind it.</param>
-    public void Shade(int hovered, int open)
-    {
-        for (int i = 0; i < colliders.Count; i++)
-            colliders[i].part.Shade(i == open ? PartShading.Hidden : i == hovered ? PartShading.Highlighted
-                : open >= 0 ? PartShading.Ghosted : PartShading.Normal);
+        for (int i = 0; i < colliders.Count; i++) colliders[i].part.Shade(i == category ? PartShading.Highlighted : PartShading.Normal);
     }
 }

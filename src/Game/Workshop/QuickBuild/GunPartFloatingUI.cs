@@ -5,27 +5,22 @@ using Tolerance.Game.Guns;
 
 namespace Tolerance.Game;
 
-/// <summary>
-/// A callout of the exploded view. Its pin follows a point of the gun; the label stays in its row, so that labels never overlap or move
-/// under the pointer.
-/// </summary>
+/// <summary>A category's label, which floats over a point of the gun.</summary>
 public sealed class GunPartFloatingUI : Component
 {
     /// <summary>Content address of a label.</summary>
     public const string Address = "Gun Part Floating UI Prefab";
-    private const float PinSize = 12, EmptyPinSize = 36, LeaderAlpha = 0.3f;
 
-    /// <summary>The pin.</summary>
     public RectTransform rect = null!;
-    public Plate pin = null!, leader = null!;
-    /// <summary>The plus sign on the pin of an empty mount.</summary>
+    /// <summary>The plus sign of an empty mount.</summary>
     public Graphic icon = null!;
-    public Text nameText = null!, partText = null!;
+    public Text nameText = null!;
     public Button button = null!;
     public SceneObject highlightObj = null!;
     public int catergoryIndex;
     [NotCloned] public Transform? targetToFollow;
     [NotCloned] private Camera? cam;
+    private Vector3 lastPos;
 
     /// <summary>The mouse or the keyboard focus is on the label.</summary>
     public bool isHovered => button.state is ControlState.Hover or ControlState.Pressed || Focus.visible && Focus.current == button;
@@ -35,29 +30,18 @@ public sealed class GunPartFloatingUI : Component
     public void Initialize(int categoryIndex, GunPartCategoryData category, Camera camera)
     {
         (catergoryIndex, cam, name) = (categoryIndex, camera, category.partCategory + " Label");
-        (nameText.text, partText.text) = (category.displayName, category.activePart?.name ?? "Empty");
+        nameText.text = category.displayName;
         icon.SetActive(category.activePart is null);
-        rect.SetSize(new(category.activePart is null ? EmptyPinSize : PinSize));
-    }
-
-    /// <param name="pinned">Whether pin and leader line are shown.</param>
-    public void Show(bool highlighted, bool pinned)
-    {
-        highlightObj.SetActive(highlighted);
-        rect.SetActive(pinned);
-        leader.SetActive(pinned);
-        (pin.edge, leader.color) = highlighted ? (Style.Signal, Style.Signal) : (Style.Text1, Style.Text1.WithAlpha(LeaderAlpha));
+        lastPos = default;
     }
 
     protected override void LateUpdate()
     {
         if (!targetToFollow.IsAlive() || !cam.IsAlive()) return;
-        var label = (RectTransform)transform;
         Vector3 seen = cam.WorldToScreen(targetToFollow.position);
-        Vector2 size = label.size, to = label.ScreenToLocal(new(seen.X, seen.Y)) - (label.rect.Min + size / 2);
-        Vector2 from = new(0, MathF.CopySign(size.Y / 2, to.Y)), line = to - from;
-        (rect.anchoredPosition, leader.rectTransform.anchoredPosition) = (to, from);
-        leader.rectTransform.SetWidth(line.Length());
-        leader.transform.localRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.Atan2(line.Y, line.X));
+        if (Vector3.DistanceSquared(seen, lastPos) < 1e-10f) return;
+        var parent = (RectTransform)rect.parent!;
+        rect.anchoredPosition = parent.ScreenToLocal(seen.AsVector2()) - parent.rect.Center;
+        lastPos = seen;
     }
 }

@@ -1,19 +1,28 @@
 using System.Numerics;
 using Tolerance.Engine;
+using Tolerance.Game.Guns;
 
 namespace Tolerance.Game;
 
-/// <summary>The click target of one category in quick build. It sits at the centre of the fitted part, or where one would be mounted.</summary>
+/// <summary>The click target of one category in quick build. It covers the fitted part, or stands where one would be mounted.</summary>
 public sealed class QuickBuildCollider : Component
 {
-    /// <summary>Smallest click target in pixels, however small the part is drawn.</summary>
-    public const float MinPixels = 32;
-
     public int categoryIndex;
-    /// <summary>The fitted part without what is mounted on it; empty for an empty mount.</summary>
-    public PartRenderers part { get; set; } = new(null);
+    /// <summary>Where the category's label stands.</summary>
+    public Transform labelPoint = null!;
+    /// <summary>The fitted part without what is mounted on it.</summary>
+    [NotCloned] public PartRenderers part = new(null);
+    private BoxCollider target = null!;
 
-    /// <summary>The screen area of the smallest piece under a point; infinite if there is none.</summary>
-    public float AreaAt(Camera camera, Vector2 point) =>
-        MathF.Min(part.AreaAt(camera, point), PartRenderers.AreaAt(camera, point, default, transform.localToWorld));
+    public GunPartCategoryData category => GetComponentInParent<GunObject>()!.partsCategories[categoryIndex];
+    public Vector3 size { get => target.size; set => target.size = value; }
+
+    /// <summary>Off while the category is open: the part isn't there, and the carousel stands in its place.</summary>
+    public bool clickable { set => target.enabled = value; }
+
+    protected override void Awake()
+    {
+        target = sceneObject.AddComponent<BoxCollider>();
+        labelPoint = new SceneObject("Label Point", transform).transform;
+    }
 }
