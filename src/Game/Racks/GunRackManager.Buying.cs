@@ -17,8 +17,8 @@ public sealed partial class GunRackManager
         buyRackButton.slotsText.text = damaged ? "This rack's save data can't be read." : $"Holds {rack.CustomData.SlotAmt} guns";
         buyRackButton.button.SetActive(!damaged);
         resetRackButton.SetActive(damaged);
-        buyRackButton.text.text =
-            string.Create(CultureInfo.InvariantCulture, $"<size=35><color=#65d9ff>BUY</color></size>\n{Util.GOLD_SPRITE} {rack.PriceGD:N0}");
+        int rackIndex = currentGunRack.rackIndex;
+        buyRackButton.Initialize(() => Wait.Forget(BuyRack(rackIndex), "Buying a rack"), Util.GOLD_SPRITE + rack.PriceGD.ToString(CultureInfo.InvariantCulture));
     }
 
     private void AskToReset(int rackIndex) => Confirm(resetRackPopUpData,

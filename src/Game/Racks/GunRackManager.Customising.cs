@@ -78,22 +78,13 @@ public sealed partial class GunRackManager
             EngagementProfileManager.instance.SwapSlots(from.myGunRack.rackIndex, from.slotIndex, target.slotIndex);
             Log.Info($"&&& gunSlot index is {target.slotIndex} in {target.myGunRack.rackIndex}");
             AudioManager.instance.PlaySaveGun();
-            SwapSlot(from, target);
+            bool fromMenu = IsOnMenu(from), targetMenu = IsOnMenu(target);
+            from.SwapSlot(target);
+            if (fromMenu || targetMenu) SetMenuGun(fromMenu ? target : from);
+            menuGunMoved |= fromMenu || targetMenu;
             gunRoomChange = true;
         }
         UpdateSlotOverlays();
-    }
-
-    private void SwapSlot(GunRackSlot from, GunRackSlot target)
-    {
-        bool fromMenu = IsOnMenu(from), targetMenu = IsOnMenu(target);
-        (from.build, target.build) = (target.build, from.build);
-        GunDisplay? moved = from.ClearGunDisplay(), other = target.ClearGunDisplay();
-        if (moved is not null) target.OnGunRackLoad(moved);
-        if (other is not null) from.OnGunRackLoad(other);
-        if (!fromMenu && !targetMenu) return;
-        SetMenuGun(fromMenu ? target : from);
-        menuGunMoved = true;
     }
 
     private void AskToDelete(GunRackSlot slot) =>
@@ -101,9 +92,8 @@ public sealed partial class GunRackManager
 
     private void DeleteGun(GunRackSlot slot)
     {
-        pool.Release(slot.ClearGunDisplay());
         bool onMenu = IsOnMenu(slot);
-        slot.build = null;
+        pool.Release(slot.DeleteGun());
         if (onMenu) SetMenuGun(null);
         menuGunMoved |= onMenu;
         gunRoomChange = true;

@@ -39,7 +39,6 @@ public sealed partial class GunRackManager : Singleton<GunRackManager>
         enterCustomizeButton.onClick.AddListener(EnterCustomize);
         exitCustomizeButton.onClick.AddListener(ExitCustomize);
         buildFirstGunButton.OnClick(AudioManager.instance.PlayButton1SFX, () => WorkshopManager.instance.OnOpenWorkshop());
-        buyRackButton.button.onClick.AddListener(() => Wait.Forget(BuyRack(currentGunRack!.rackIndex), "Buying a rack"));
         resetRackButton.OnClick(AudioManager.instance.PlayButton1SFX, () => AskToReset(currentGunRack!.rackIndex));
         leftButton.onClick.AddListener(() => ChangeToNeighbour(-1));
         rightButton.onClick.AddListener(() => ChangeToNeighbour(1));

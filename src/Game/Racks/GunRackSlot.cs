@@ -82,6 +82,23 @@ public sealed class GunRackSlot : Component
         return found.Y < float.MaxValue ? found : null;
     }
 
+    /// <summary>Exchanges builds and display guns with another slot.</summary>
+    public void SwapSlot(GunRackSlot target)
+    {
+        (build, target.build) = (target.build, build);
+        GunDisplay? moved = ClearGunDisplay(), other = target.ClearGunDisplay();
+        if (moved is not null) target.OnGunRackLoad(moved);
+        if (other is not null) OnGunRackLoad(other);
+    }
+
+    /// <summary>Empties the slot.</summary>
+    /// <returns>Its display gun.</returns>
+    public GunDisplay? DeleteGun()
+    {
+        build = null;
+        return ClearGunDisplay();
+    }
+
     /// <summary>Detaches and returns the slot's display gun.</summary>
     public GunDisplay? ClearGunDisplay()
     {

@@ -65,7 +65,12 @@ public sealed class GunTrackReward : Component
 
     public void Initialize(Sprite? rewardSprite, string partName, bool unlocked)
     {
-        (rewardIMG.sprite, rewardText.text) = (rewardSprite, partName);
-        (rewardIMG.alpha, rewardText.color) = unlocked ? (1, Color.white) : (LockedAlpha, grayColor);
+        SetRewardIMGSprite(rewardSprite);
+        rewardText.text = partName;
+        SetLockedIMGSpriteState(unlocked);
     }
+
+    public void SetRewardIMGSprite(Sprite? rewardSprite) => rewardIMG.sprite = rewardSprite;
+    private void SetLockedIMGSpriteState(bool unlocked) =>
+        (rewardIMG.alpha, rewardText.color) = unlocked ? (1, Color.white) : (LockedAlpha, grayColor);
 }

@@ -116,7 +116,7 @@ public sealed partial class WorkshopManager
         activeGunHolder.SetActive(shown);
         carouselController.SetActive(shown);
         swipeDetector.ResetAll();
-        camoReticlePlayerCashGoldCanvas.enabled = false;
+        ToggleCamoReticlePlayerCashGoldUI(false);
         HideBanner();
         if (shown && activeGun is not null) SetupActiveGunForBuild();
     }
@@ -150,7 +150,7 @@ public sealed partial class WorkshopManager
         exitBasicBuildCustomizeSceneButton.SetActive(parts);
         saveToRackButton.SetActive(parts);
         colorCamoButton.SetActive(building && fitted);
-        customizeSightReticleButton.SetActive(building && category.partCategory == PART_CATEGORY.SIGHT && activeGun.CanCurrentSightBeCustomize());
+        CheckToToggleCustomizeReticleButton();
         zoomInButton.SetActive(page is BenchPage.Parts or BenchPage.Finishes && cameraMode != BenchCameraMode.CloseUp);
         zoomOutButton.SetActive(page is BenchPage.Parts or BenchPage.Finishes && cameraMode == BenchCameraMode.CloseUp);
         inspectModeToggle.SetActive(parts);
@@ -159,20 +159,19 @@ public sealed partial class WorkshopManager
         quickBuildButton.SetActive(building);
         quickBuildUI.SetActive(quickBuildMode);
         categoryStrip.Slide(building);
-        partStrip.Slide(building);
+        if (building) ShowGunPart(); else HideGunPart();
         bool valuesOpen = (building || page == BenchPage.QuickBuild) && buildGunStatsUILastState;
         statistics.Slide(valuesOpen);
         openBuildGunStatsUIButton.SetActive(building && !buildGunStatsUILastState);
         railSliderBG.SetActive(building && currentRailAffectedHandguardRailData is not null);
-        finishList.Slide(camoChanging);
-        reticleList.Slide(reticleChanging);
-        reticleSizeAdjustBG.SetActive(reticleChanging);
-        seperateCamoUIHolder.SetActive(camoChanging && hasPieces);
-        CamoData? finish = camoChanging && fitted ? activeFinish : null;
-        camoVariantBG.SetActive(finish?.type == CAMO_TYPE.VARIANT);
-        colors.Slide(reticleChanging || finish?.type == CAMO_TYPE.COLOR);
-        camoReticlePlayerCashGoldCanvas.enabled = camoChanging || reticleChanging;
+        ToggleColorCamoUIAnim(camoChanging);
+        ToggleReticleUIAnim(reticleChanging);
+        colors.Slide(reticleChanging || camoChanging && activeFinish.type == CAMO_TYPE.COLOR);
+        ToggleCamoReticlePlayerCashGoldUI(camoChanging || reticleChanging);
     }
+
+    private void ShowGunPart() => partStrip.Slide(true);
+    private void HideGunPart() => partStrip.Slide(false);
 
     /// <summary>Generates all part meshes on a worker thread, so that equipping one causes no hitch.</summary>
     private static void PrebuildParts(GunObject gun)

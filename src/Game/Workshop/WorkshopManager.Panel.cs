@@ -67,7 +67,7 @@ public sealed partial class WorkshopManager
         for (int i = 0; i < rewards.Length; i++)
         {
             rewards[i].SetActive(i < next.Length);
-            if (i < next.Length) rewards[i].rewardIMG.sprite = next[i].icon;
+            if (i < next.Length) rewards[i].SetRewardIMGSprite(next[i].icon);
         }
     }
 

@@ -86,9 +86,7 @@ public sealed partial class WorkshopManager
         else Log.Info($"[{item.Method}] Granting reticle: {item.Reticle!.reticleID}");
     }
 
-    private void ShowFinishBalances()
-    {
-        camoReticleCashText.text = Format("{0}{1}", Util.CASH_SPRITE, PlayerDataManager.instance.lastUpdatedCashAmt);
-        camoReticleGoldText.text = Format("{0}{1}", Util.GOLD_SPRITE, PlayerDataManager.instance.lastUpdatedGoldAmt);
-    }
+    private void ToggleCamoReticlePlayerCashGoldUI(bool state) => camoReticlePlayerCashGoldCanvas.enabled = state;
+    public void UpdateCamoReticlePlayerCashUI(string text) => camoReticleCashText.text = Util.CASH_SPRITE + text;
+    public void UpdateCamoReticlePlayerGoldUI(string text) => camoReticleGoldText.text = Util.GOLD_SPRITE + text;
 }

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Tolerance.Engine;
 using Tolerance.Engine.UI;
 using Tolerance.Game.Guns;
@@ -10,8 +9,6 @@ public sealed partial class WorkshopManager
 {
     public SceneObject railSliderBG = null!;
     public Slider railSlider = null!;
-    /// <summary>Names of the slider's ends: the rail's end on the left, its start on the right.</summary>
-    public Text railEndText = null!, railStartText = null!;
     /// <summary>The selected part's rail; null if it can't slide.</summary>
     private HandguardRailData? currentRailAffectedHandguardRailData;
 
@@ -23,10 +20,10 @@ public sealed partial class WorkshopManager
         if (currentRailAffectedHandguardRailData is null) return;
         Log.Info($"[MATCH] Found matching Rail Part: {category.activePart!.name}");
         railSlider.SetValueWithoutNotify(category.built.Rail);
+        // The handle moves as the part does, whichever end the rail starts at.
         Transform gun = activeGun!.transform;
-        (Vector3 start, Vector3 end) = (currentRailAffectedHandguardRailData.startPos.position, currentRailAffectedHandguardRailData.endPos.position);
-        (railEndText.text, railStartText.text) =
-            gun.InverseTransformPoint(start).Z > gun.InverseTransformPoint(end).Z ? ("Rear", "Front") : ("Front", "Rear");
+        railSlider.fillsFromRight = gun.InverseTransformPoint(currentRailAffectedHandguardRailData.startPos.position).Z
+            < gun.InverseTransformPoint(currentRailAffectedHandguardRailData.endPos.position).Z;
     }
 
     /// <summary>A part that was just put on a rail starts at the rail's own position, and a new handguard takes back what slid along the old one.</summary>

@@ -43,6 +43,16 @@ public sealed partial class WorkshopManager
         OpenPage(BenchPage.Parts);
     }
 
+    private void ToggleReticleUIAnim(bool state)
+    {
+        reticleList.Slide(state);
+        reticleSizeAdjustBG.SetActive(state);
+    }
+
+    /// <summary>Only a sight with a lens has a reticle.</summary>
+    private void CheckToToggleCustomizeReticleButton() => customizeSightReticleButton.SetActive(
+        page == BenchPage.Parts && !inspectMode && activeCategory.partCategory == PART_CATEGORY.SIGHT && activeGun!.CanCurrentSightBeCustomize());
+
     /// <summary>A scope's camera only renders on the reticle page.</summary>
     private void LookThrough(GunPartData sight, bool looking)
     {

@@ -41,17 +41,24 @@ public sealed partial class WorkshopManager
         now.Set(gun.liveStats);
         now.Minus(fitted?.statsBonus ?? new());
         now.Add(change);
-        Show(buildActiveGunDamageText, buildActiveGunModifierDamageText, buildActiveGunDamageBar, now.damage, change.damage);
-        Show(buildActiveGunAccuracyText, buildActiveGunModifierAccuracyText, buildActiveGunAccuracyBar, Math.Clamp(now.recoil, 0, 100), change.recoil);
-        Show(buildActiveGunRangeText, buildActiveGunModifierRangeText, buildActiveGunRangeBar, now.range, change.range);
+        Show(buildActiveGunDamageText, buildActiveGunDamageBar, now.damage, change.damage);
+        Show(buildActiveGunAccuracyText, buildActiveGunAccuracyBar, Math.Clamp(now.recoil, 0, 100), change.recoil);
+        Show(buildActiveGunRangeText, buildActiveGunRangeBar, now.range, change.range);
         buildActiveGunFireRateText.text = Format("{0:0}<size=25>RPM</size>", now.fireRate);
-        ShowChange(buildActiveGunModifierFireRateText, change.fireRate);
+        UpdateCurrentActivePartStatsUI(change);
     }
 
-    private static void Show(Text value, Text difference, Slider bar, float now, float by)
+    private void UpdateCurrentActivePartStatsUI(GunStatsData _statsData)
+    {
+        ShowChange(buildActiveGunModifierDamageText, _statsData.damage);
+        ShowChange(buildActiveGunModifierAccuracyText, _statsData.recoil);
+        ShowChange(buildActiveGunModifierRangeText, _statsData.range);
+        ShowChange(buildActiveGunModifierFireRateText, _statsData.fireRate);
+    }
+
+    private static void Show(Text value, Slider bar, float now, float by)
     {
         value.text = Format("{0:0.#}", now);
-        ShowChange(difference, by);
         Tweens.To(() => bar.value, bar.SetValueWithoutNotify, now, BarSeconds, bar, "value");
         Widgets.BarChange(bar, Math.Clamp(now - by, 0, 100), Math.Clamp(now, 0, 100));
     }

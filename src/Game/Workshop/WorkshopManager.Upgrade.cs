@@ -71,6 +71,7 @@ public sealed partial class WorkshopManager
     private void ShowBalances()
     {
         UpdateUpgradeGunButtonUI();
-        ShowFinishBalances();
+        UpdateCamoReticlePlayerCashUI(Format("{0}", PlayerDataManager.instance.lastUpdatedCashAmt));
+        UpdateCamoReticlePlayerGoldUI(Format("{0}", PlayerDataManager.instance.lastUpdatedGoldAmt));
     }
 }
