@@ -18,7 +18,8 @@ public sealed partial class GunRackManager
         buyRackButton.button.SetActive(!damaged);
         resetRackButton.SetActive(damaged);
         int rackIndex = currentGunRack.rackIndex;
-        buyRackButton.Initialize(() => Wait.Forget(BuyRack(rackIndex), "Buying a rack"), Util.GOLD_SPRITE + rack.PriceGD.ToString(CultureInfo.InvariantCulture));
+        string price = Util.GOLD_SPRITE + rack.PriceGD.ToString(CultureInfo.InvariantCulture);
+        buyRackButton.Initialize(() => Wait.Forget(BuyRack(rackIndex), "Buying a rack"), price);
     }
 
     private void AskToReset(int rackIndex) => Confirm(resetRackPopUpData,

@@ -27,15 +27,8 @@ public sealed partial class GunRackManager
         Log.Info($"[ExitCustomize] gunRoomChange: {gunRoomChange}");
         AudioManager.instance.PlayButton1SFX();
         PutBack();
-        if (gunRoomChange)
-        {
-            Log.Info("[ExitCustomize] gunRoomChange is TRUE. Updating slot indices.");
-            Log.Info($"[ExitCustomize] gunSlotDatas Count: {currentGunRack!.gunRackData.gunSlotDatas.Count}");
-            Log.Info("[ExitCustomize] Calling SaveGunRackData()");
-            StoreMoves();
-            Log.Info("[ExitCustomize] SaveGunRackData() called.");
-        }
-        else Log.Info("[ExitCustomize] gunRoomChange is FALSE. Skipping save.");
+        if (!gunRoomChange) Log.Info("[ExitCustomize] gunRoomChange is FALSE. Skipping save.");
+        StoreMoves();
         Log.Info($"[ExitCustomize] Hiding Customize UI for {currentGunRack!.gunSlots.Count} slots.");
         mode = RackMode.Browsing;
         Log.Info("[ExitCustomize] ===== ExitCustomize END =====");
@@ -104,9 +97,28 @@ public sealed partial class GunRackManager
     /// <summary>Saves all pending moves in one request, and the menu gun's slot if it changed.</summary>
     private void StoreMoves()
     {
-        if (gunRoomChange) Save(currentGunRack!);
+        if (gunRoomChange)
+        {
+            UpdateSlotIndices(currentGunRack!.gunRackData.gunSlotDatas);
+            Log.Info("[ExitCustomize] Calling SaveGunRackData()");
+            Save(currentGunRack);
+            Log.Info("[ExitCustomize] SaveGunRackData() called.");
+        }
         if (menuGunMoved) StoreMenuGun();
         gunRoomChange = menuGunMoved = false;
+    }
+
+    /// <summary>Moved builds take the numbers of their new slots.</summary>
+    private static void UpdateSlotIndices(List<GunSlotData?> slots)
+    {
+        Log.Info("[ExitCustomize] gunRoomChange is TRUE. Updating slot indices.");
+        Log.Info($"[ExitCustomize] gunSlotDatas Count: {slots.Count}");
+        for (int i = 0; i < slots.Count; i++)
+        {
+            if (slots[i]?.gunSaveData is not { } gun) continue;
+            Log.Info($"[ExitCustomize] Setting slot {i}. Old Index: {gun.slotIndex}, New Index: {i}");
+            gun.slotIndex = i;
+        }
     }
 
     /// <summary>The carried gun follows the pointer, or the focused slot when using the keyboard.</summary>

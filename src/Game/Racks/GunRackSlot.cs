@@ -26,11 +26,7 @@ public sealed class GunRackSlot : Component
     public GunSlotData? build
     {
         get => myGunRack.gunRackData.gunSlotDatas[slotIndex] is { } saved && (GunSlotData.HoldsGun(saved) || saved.damagedText is not null) ? saved : null;
-        set
-        {
-            myGunRack.gunRackData.gunSlotDatas[slotIndex] = value;
-            if (value?.gunSaveData is { } gun) gun.slotIndex = slotIndex;
-        }
+        set => myGunRack.gunRackData.gunSlotDatas[slotIndex] = value;
     }
 
     public string gunName => build is null ? "" : SavedBuild.GunOf(build) is { } gun ? GunManager.instance.GetGunData(gun)!.displayName : "damaged build";

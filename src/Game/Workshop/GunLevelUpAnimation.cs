@@ -50,9 +50,9 @@ public sealed class GunLevelUpAnimation : Component
         part.alpha = 0;
         continueButton.SetActive(false);
         levelToText.transform.localScale = Vector3.Zero;
-        AudioManager.instance.PlayLevelUp1();
+        LevelUp1();
         yield return new WaitSeconds(LevelAt);
-        AudioManager.instance.PlayLevelUp2();
+        LevelUp2();
         levelToText.transform.TweenScale(1, PopSeconds).SetEase(Ease.OutBack);
         yield return new WaitSeconds(PartAt - LevelAt);
         SetData();
@@ -64,11 +64,15 @@ public sealed class GunLevelUpAnimation : Component
         GunObject.PartUnlockData next = unlockedParts[partUnlockIndex];
         (partIMG.sprite, partCategoryName.text, partName.text) =
             (next.part.largeThumbnail?.Value ?? next.part.icon, next.partCategory.ToString().Replace('_', ' '), next.part.name);
-        AudioManager.instance.PlayLevelUp3();
+        LevelUp3();
         part.alpha = 1;
         partIMG.transform.localScale = new(0.6f);
         partIMG.transform.TweenScale(1, PopSeconds).SetEase(Ease.OutBack);
     }
+
+    private static void LevelUp1() => AudioManager.instance.PlayLevelUp1();
+    private static void LevelUp2() => AudioManager.instance.PlayLevelUp2();
+    private static void LevelUp3() => AudioManager.instance.PlayLevelUp3();
 
     private void SetupNewPartAnimation()
     {

@@ -46,7 +46,6 @@ public sealed partial class WorkshopManager
         if (activeGun is not { } gun || _state == quickBuildMode) return;
         exploded ??= new(gun, Quaternion.Conjugate(Angles.ToRotation(activeGunHolder.gunHolderDefaultRot)) * Angles.ToRotation(GunFraming.OverviewAngle(gun)));
         EndCarousel();
-        activeGunHolder.ResetRotation();
         (cameraMode, zoom) = (BenchCameraMode.Overview, 1);
         exploded.ToggleQuickBuildTween(_state);
         exploded.Highlight(-1);
@@ -131,13 +130,13 @@ public sealed partial class WorkshopManager
         ShowLabels();
         ShowHighlightedPart();
         SettleQuickBuild(viewGunCamTiming);
-        activeGunHolder.ResetRotation();
     }
 
-    /// <summary>Removes the carousel and brings back every part that had given way.</summary>
+    /// <summary>Removes the carousel, or one that is still to come, and brings back every part that had given way.</summary>
     private void EndCarousel()
     {
         quickBuildModeLastIndex = -1;
+        activeGunHolder.ResetRotation();
         carouselController.ClearCarousel();
         activeGun!.ActiveAllGunDetachableExcept(-1);
         foreach (QuickBuildCollider target in exploded!.colliders) target.clickable = true;
