@@ -72,6 +72,13 @@ public sealed class RackRoomTests : MenuGame
         Tap("Slot 8");
         player.Drag(At("Slot 1"), new(5, 5));
         online.Game.Advance(0.3f);
+        // Another window breaks a drag off over an occupied slot.
+        player.Press(At("Slot 1"));
+        player.MoveTo(At("Slot 8"));
+        online.Game.Advance(0.1f);
+        Input.Feed(new(RawInputKind.Blur));
+        online.Game.Advance(0.1f);
+        Input.Feed(new(RawInputKind.Focus));
         Tap("Delete Slot 4");
         Tap("Delete");
         Assert.Equal("APC@0 - - - - - - M4@7", Wall);

@@ -93,6 +93,17 @@ public sealed class WorkshopTests : MenuGame
     }
 
     [Fact]
+    public void A_locked_gun_stays_in_the_selection_however_quick_the_key()
+    {
+        Tap("Workshop Button");
+        player.Tap("GLOCK Card");
+        online.Game.Advance(0.02f);
+        Press(KeyCode.Enter);
+        online.Game.Advance(1);
+        Assert.Equal((GameArea.GunSelection, null), (AreaRouter.instance.Current, Workshop.activeGun));
+    }
+
+    [Fact]
     public void Locked_parts_cannot_be_equipped_and_show_their_unlock_level()
     {
         OpenBench();
