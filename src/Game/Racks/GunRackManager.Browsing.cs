@@ -10,7 +10,6 @@ public sealed partial class GunRackManager
     private const float cooldownTime = 0.2f, EntrySeconds = 0.5f, EntryStep = 0.52f, NeighbourPause = 0.05f;
     private static readonly Color OtherPage = new(0.5f, 0.5f, 0.5f);
 
-    private GunDisplayPool pool = null!;
     private Routine? fillingNeighbours;
 
     /// <summary>Shows the first rack of a visit with a short dolly-in.</summary>
@@ -77,12 +76,12 @@ public sealed partial class GunRackManager
 
     private void SpawnGunRackDisplayGun(int rackIndex) { foreach (GunRackSlot slot in room!.activeGunRack[rackIndex].gunSlots) Hang(slot); }
 
-    /// <summary>Returns to the pool the guns of all racks but one and its neighbours.</summary>
+    /// <summary>Frees the display guns of all racks but one and its neighbours.</summary>
     private void ClearGunDisplaysInOtherRacks(int keep)
     {
         foreach (GunRack rack in room!.activeGunRack)
             if (Math.Abs(rack.rackIndex - keep) > 1)
-                foreach (GunRackSlot slot in rack.gunSlots) pool.Release(slot.ClearGunDisplay());
+                foreach (GunRackSlot slot in rack.gunSlots) slot.ClearGunDisplay();
     }
 
     /// <returns>Whether there was a gun to hang.</returns>
@@ -90,7 +89,7 @@ public sealed partial class GunRackManager
     {
         // The room may already have been unloaded while the player is leaving.
         if (!room.IsAlive()) return false;
-        if (slot.gunDisplay is not null || slot.build is not { } build || pool.GetPooledDisplayGun(build) is not { } gun) return false;
+        if (slot.gunDisplay is not null || slot.build is not { } build || GetPooledDisplayGun(build) is not { } gun) return false;
         slot.OnGunRackLoad(gun);
         return true;
     }

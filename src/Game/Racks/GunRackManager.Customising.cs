@@ -86,7 +86,7 @@ public sealed partial class GunRackManager
     private void DeleteGun(GunRackSlot slot)
     {
         bool onMenu = IsOnMenu(slot);
-        pool.Release(slot.DeleteGun());
+        slot.DeleteGun();
         if (onMenu) SetMenuGun(null);
         menuGunMoved |= onMenu;
         gunRoomChange = true;

@@ -26,7 +26,7 @@ public sealed partial class GunRackManager
 
     private void SaveTo(GunRackSlot slot)
     {
-        pool.Release(slot.ClearGunDisplay());
+        slot.ClearGunDisplay();
         slot.build = savedBuild!.Save(slot.slotIndex);
         Hang(slot);
         AudioManager.instance.PlaySaveGun();

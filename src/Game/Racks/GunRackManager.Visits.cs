@@ -45,7 +45,7 @@ public sealed partial class GunRackManager
     {
         Log.Info("after load scene is called");
         this.room = room;
-        pool = new GunDisplayPool(new SceneObject("Guns In Store", room.transform).transform);
+        OnGunRackSceneUnloads();
         PostProcessingManager.instance.ToggleCameraPostProcessing(room.gunRackCamera);
         LightingManager.instance.gunRackLight = room.room;
         for (int i = 0; i < room.activeGunRack.Count; i++) room.activeGunRack[i].Initialize(i, activeGunData[i]);

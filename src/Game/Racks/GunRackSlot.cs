@@ -34,7 +34,7 @@ public sealed class GunRackSlot : Component
     /// <summary>Hangs a gun on the pegs, its muzzle to the right.</summary>
     public void OnGunRackLoad(GunDisplay display)
     {
-        gunDisplay = display;
+        (gunDisplay, display.inUse) = (display, true);
         display.transform.SetParent(transform, keepWorldPose: false);
         // A crossbow lies flat against the wall.
         Quaternion rotation = display.gunItemID == GunID.CROSSBOW ? Angles.ToRotation(0, 0, -90) : Quaternion.Identity;
@@ -82,25 +82,27 @@ public sealed class GunRackSlot : Component
     public void SwapSlot(GunRackSlot target)
     {
         (build, target.build) = (target.build, build);
-        GunDisplay? moved = ClearGunDisplay(), other = target.ClearGunDisplay();
+        (GunDisplay? moved, GunDisplay? other) = (gunDisplay, target.gunDisplay);
+        ClearGunDisplay();
+        target.ClearGunDisplay();
         if (moved is not null) target.OnGunRackLoad(moved);
         if (other is not null) OnGunRackLoad(other);
     }
 
     /// <summary>Empties the slot.</summary>
-    /// <returns>Its display gun.</returns>
-    public GunDisplay? DeleteGun()
+    public void DeleteGun()
     {
         build = null;
-        return ClearGunDisplay();
+        ClearGunDisplay();
     }
 
-    /// <summary>Detaches and returns the slot's display gun.</summary>
-    public GunDisplay? ClearGunDisplay()
+    /// <summary>Hides the slot's display gun, which frees it for another slot.</summary>
+    public void ClearGunDisplay()
     {
-        GunDisplay? display = gunDisplay;
-        gunDisplay = null;
         foreach (Transform hook in hooks) hook.SetActive(false);
-        return display;
+        if (gunDisplay is null) return;
+        gunDisplay.inUse = false;
+        gunDisplay.SetActive(false);
+        gunDisplay = null;
     }
 }

@@ -31,7 +31,6 @@ public sealed partial class WorkshopManager
         if (sight is null) return;
         activeGunHolder.ResetRotation();
         UpdateReticleUI();
-        ChangeReticleSize(0);
         LookThrough(sight, true);
         OpenPage(BenchPage.Reticles);
         StartRoutine(Util.SetScrollRectPos(basicBuildReticleScrollRect, 1));
@@ -46,7 +45,13 @@ public sealed partial class WorkshopManager
     private void ToggleReticleUIAnim(bool state)
     {
         reticleList.Slide(state);
+        ToggleReticleSizeUI(state);
+    }
+
+    private void ToggleReticleSizeUI(bool state)
+    {
         reticleSizeAdjustBG.SetActive(state);
+        if (state) reticleSizeText.text = Format("{0:0.00}", activeGun!.currentReticleSize);
     }
 
     /// <summary>Only a sight with a lens has a reticle.</summary>
@@ -106,6 +111,6 @@ public sealed partial class WorkshopManager
     private void ChangeReticleSize(float by)
     {
         activeGun!.ChangeReticleSize(by, false);
-        reticleSizeText.text = Format("{0:0.00}", activeGun.currentReticleSize);
+        ToggleReticleSizeUI(true);
     }
 }
