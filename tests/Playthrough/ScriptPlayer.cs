@@ -178,13 +178,13 @@ public sealed partial class ScriptPlayer : IDisposable
             case "targets": return RenderTargetCheck.Run(folder);
             case "tally": return (tally ??= new(window)).Take();
             case "simulator": return OpenSimulator(first);
-            case "work" when first == "all": return Fingers.TapAll();
-            case "untouchable": return Fingers.Tap(first) ? $"\"{first}\" can be operated" : null;
+            case "work" when first == "all": return Fingers.WorkAll();
+            case "untouchable": return Fingers.Work(first) ? $"\"{first}\" can be operated" : null;
             case "open": return Fingers.HoldOpen();
             case "closeup": CloseUp(); return null;
             case "sheet": ContactSheet.Save(Path.Combine(folder, first + ".png"), closeUps); return null;
             case "turn": Fingers.Turn(Number(first)); return null;
-            case "work": return Fingers.Tap(first) ? null : $"There is no \"{first}\" to click";
+            case "work": return Fingers.Work(first) ? null : $"There is no \"{first}\" to click";
             case "pull": return Fingers.Pull(first, Number(words[2])) ? null : $"\"{first}\" doesn't follow the drag";
             case "heard":
                 bool sounded = heard.Any(name => name.Contains(first, StringComparison.OrdinalIgnoreCase));

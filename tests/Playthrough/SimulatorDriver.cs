@@ -12,40 +12,37 @@ internal sealed class SimulatorDriver(ScriptedInput input, Action frame)
 
     private static GunSimulatorManager Simulator => GunSimulatorManager.instance;
 
-    /// <summary>Clicks a part, which plays its action.</summary>
-    public bool Tap(string part)
+    /// <summary>Clicks a part, or drags it all the way and lets go.</summary>
+    public bool Work(string part)
     {
         if (!Find(part)) return false;
         input.Press(at);
         Wait(3);
+        bool done = Simulator.currentSimPart is not { interactionType: SIM_INTERACTION_TYPE.DRAG } || Pull(part, 1);
         Release();
-        return true;
+        return done;
     }
 
-    /// <summary>Operates every part of the gun once, from a side where it can be reached.</summary>
+    /// <summary>Works every part of the gun once, from a side where it can be reached. The gun must be closed and fire afterwards.</summary>
     /// <returns>The failure, or null.</returns>
-    public string? TapAll()
+    public string? WorkAll()
     {
         var problems = new List<string>();
-        foreach (string part in Simulator.interactor.Parts.Select(static part => part.name).ToArray())
+        foreach (GunSimulatorCollider part in Simulator.interactor.Parts.ToArray())
         {
-            // Some parts are reachable only while another is open.
-            if (Simulator.interactor.Parts.First(known => known.name == part) is { isInteractable: false }) continue;
-            bool found = false;
-            foreach (float side in Sides)
-            {
-                Turn(side);
-                if (found = Tap(part)) break;
-            }
-            if (!found) { problems.Add($"{part} can't be reached"); continue; }
+            if (!Array.Exists(Sides, side => { Turn(side); return Work(part.label); })) { problems.Add($"{part.label} can't be worked"); continue; }
             Wait(80);
-            if (!Simulator.simGun!.simulator.isClosed && Tap(part)) Wait(80);
-            if (!Simulator.simGun.simulator.isClosed) problems.Add($"{part} leaves the gun open");
+            if (part is { canRebound: true, amount: not 0 }) problems.Add($"{part.label} doesn't return");
         }
-        // Without a release button, the magazine was pulled out by hand.
-        if (Simulator.simGun!.simulator.magazineIsOut && Tap("Magazine")) Wait(60);
-        if (Simulator.simGun.simulator.magazineIsOut) problems.Add("the magazine stays out");
         Turn(0);
+        int rounds = Simulator.shootingController.currentBulletCount;
+        if (Simulator.interactor.Parts.Any(static part => part.label == "Trigger"))
+        {
+            if (!Array.Exists(Sides, side => { Turn(side); return Work("Trigger"); })) problems.Add("the trigger can't be reached");
+            Wait(30);
+            if (Simulator.shootingController.currentBulletCount >= rounds) problems.Add("the trigger is dead");
+            Turn(0);
+        }
         return problems.Count == 0 ? null : string.Join(", ", problems);
     }
     private static readonly float[] Sides = [0, 180, 40, -40, 140, 220];
@@ -71,7 +68,7 @@ internal sealed class SimulatorDriver(ScriptedInput input, Action frame)
     /// <summary>Drags a part over a fraction of its travel and keeps holding it.</summary>
     public bool Pull(string part, float fraction)
     {
-        if (Simulator.currentSimPart?.name != part)
+        if (Simulator.currentSimPart?.label != part)
         {
             if (!Find(part)) return false;
             input.Press(at);
@@ -80,34 +77,27 @@ internal sealed class SimulatorDriver(ScriptedInput input, Action frame)
         if (Simulator.currentSimPart is not { } held) return false;
         for (int i = 0; i < LongestPull; i++)
         {
-            GunSimulatorCollider moving = held.then is not null && (held.then.amount > 0.05f || held.amount > 0.95f && fraction > 1) ? held.then : held;
-            float left = (moving == held ? fraction : fraction - 1) - moving.amount;
+            float left = fraction - held.amount;
             if (MathF.Abs(left) < 0.04f) return true;
-            Vector2 direction = moving.TravelOnScreen(Simulator.simCam);
+            Vector2 direction = held.TravelOnScreen(Simulator.simCam);
             if (direction.Length() < 1) direction = new(0, 1);
             at += Vector2.Normalize(direction) * Math.Clamp(left * MinTravelPixels, -StepPixels, StepPixels);
             input.MoveTo(at);
             frame();
-            if (Simulator.currentSimPart is null) return false;
+            if (held is { triggerEventWhenMaxValReached: true, eventWasTriggered: true }) return true; // it has left the hand
         }
         return false;
     }
 
-    /// <summary>Draws the action back to just before it ejects, and keeps it in hand. A revolver is swung out; a bow or a blade has none.</summary>
+    /// <summary>Draws the action back as far as it goes, and keeps it in hand. A bow or a blade has none.</summary>
     /// <returns>What went wrong, or null.</returns>
     public string? HoldOpen()
     {
-        if (Simulator.simGun!.simulator is Game.Guns.GunSimulator_Revolver revolver)
-        {
-            Turn(180);
-            Tap("Cylinder release");
-            Wait(30);
-            return revolver.isSwungOut ? null : "The cylinder stays closed";
-        }
-        if (Simulator.interactor.Parts.FirstOrDefault(static part => part.opensAction) is not { } action) return null;
-        if (!Find(action.name)) Turn(180);
-        if (!Pull(action.name, action.then is null ? 0.87f : 1.87f)) return $"\"{action.name}\" doesn't follow the drag";
-        return Simulator.simGun.bulletAnimObj is { activeInHierarchy: false } ? "No cartridge is on the bolt face" : null;
+        string[] actions = ["Slide", "Pump", "Lever", "Charging handle", "Bolt", "Cylinder"];
+        if (Simulator.interactor.Parts.FirstOrDefault(part => actions.Contains(part.label)) is not { } action) return null;
+        if (action.label == "Cylinder" || !Find(action.label)) Turn(180); // a cylinder swings out to the left
+        if (!Pull(action.label, 0.87f)) return $"\"{action.label}\" doesn't follow the drag";
+        return Simulator.simGun!.bulletAnimObj is { activeInHierarchy: false } ? "No cartridge is on the bolt face" : null;
     }
 
     public void Release()
@@ -118,7 +108,7 @@ internal sealed class SimulatorDriver(ScriptedInput input, Action frame)
 
     private bool Find(string part)
     {
-        if (Simulator.interactor.Parts.FirstOrDefault(known => known.name == part) is not { isInteractable: true } wanted) return false;
+        if (Simulator.interactor.Parts.FirstOrDefault(known => known.label == part) is not { interactable: true } wanted) return false;
         Vector3[] points = [.. Simulator.simGun!.mechanism.RenderersOf(wanted.move).SelectMany(SampleVertices)];
         for (int i = 0; i < Tries && points.Length > 0; i++)
         {

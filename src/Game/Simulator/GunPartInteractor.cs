@@ -28,13 +28,11 @@ public sealed class GunPartInteractor : Component, IPointerEnter, IPointerExit, 
     /// <summary>The part being held.</summary>
     public GunSimulatorCollider? currentSimPart { get; private set; }
     public IReadOnlyList<GunSimulatorCollider> Parts => parts;
-    /// <summary>A part is being dragged, or still moves from the last click.</summary>
-    public bool isWorking => currentSimPart is { worksAnyTime: false } || parts.Exists(static part => part is { isMoving: true, worksAnyTime: false });
 
     public void Bind(GunObject next)
     {
         Unbind();
-        parts = [.. InteractiveParts.Of(next)];
+        parts = InteractiveParts.AddTo(next);
         (gun, picker) = (next, new(next, parts));
     }
 
@@ -44,8 +42,13 @@ public sealed class GunPartInteractor : Component, IPointerEnter, IPointerExit, 
         currentSimPart?.OnPointerUp();
         currentSimPart = null;
         SetHovered(null);
+        foreach (GunSimulatorCollider part in parts) part.Reset();
+        if (parts.Count > 0) SceneObject.Destroy(parts[0].sceneObject);
         (picker, parts) = (null, []);
     }
+
+    /// <summary>Puts back what the hand has moved, so that a clip can take over.</summary>
+    public void LetGo() { foreach (GunSimulatorCollider part in parts) if (part.isMoved) part.Reset(); }
 
     public void OnPointerEnter(PointerEvent e) => pointerInside = true;
     public void OnPointerExit(PointerEvent e) => pointerInside = false;
@@ -53,7 +56,7 @@ public sealed class GunPartInteractor : Component, IPointerEnter, IPointerExit, 
     public void OnPointerDown(PointerEvent e)
     {
         if (e.pointerId != 0 || picker?.Find(view, e.position, out Vector3 at) is not { } part) return;
-        SetHovered(part);
+        SetHovered(null); // a dropped magazine would keep the glow
         currentSimPart = part;
         part.OnPointerDown(at);
     }
@@ -89,7 +92,7 @@ public sealed class GunPartInteractor : Component, IPointerEnter, IPointerExit, 
         hovered = part;
         partName.sceneObject.SetActive(part is not null);
         if (part is null) return;
-        partName.text = part.name;
+        partName.text = part.label;
         foreach (MeshRenderer shape in gun!.mechanism.RenderersOf(part.move).Where(shape => shape.transform.parent != gun.chamber))
             foreach (Material material in shape.materials)
             {

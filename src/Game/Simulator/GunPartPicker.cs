@@ -44,7 +44,7 @@ internal sealed class GunPartPicker
             if (shape.IsAlive() && shape.sceneObject.activeInHierarchy && RaycastMesh(ray, shape) is var distance && distance < nearest)
                 (nearest, hit) = (distance, parts);
         at = ray.At(nearest);
-        foreach (GunSimulatorCollider part in hit) if (part.isInteractable) return part;
+        foreach (GunSimulatorCollider part in hit) if (part.interactable) return part;
         return null;
     }
 

@@ -30,16 +30,18 @@ public sealed class GunSimShootingController : ShootingSystem
     public override void OnShootButtonDown()
     {
         if (!equippedGun.IsAlive()) return;
-        // Firing interrupts a tube reload.
-        if (isReloading && traits.LoadsSingleRounds) equippedGun.gunAnim.SetTrigger("SkipReload");
+        // A shot ends the reload of a tube with the shell that is going in.
+        if (isReloading && traits.LoadsSingleRounds) equippedGun.gunAnim.SetTrigger("FinishReload");
         base.OnShootButtonDown();
         shootButton.highlighted = true;
+        equippedGun.ControlGunAnimLayer(1, 1, 0.5f);
     }
 
     public override void OnShootButtonUp()
     {
         base.OnShootButtonUp();
         shootButton.highlighted = false;
+        if (equippedGun.IsAlive()) equippedGun.ControlGunAnimLayer(1, 0, 0.5f);
     }
 
     public override void ChangeFiringMode()

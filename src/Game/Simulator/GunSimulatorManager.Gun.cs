@@ -9,28 +9,27 @@ namespace Tolerance.Game;
 // Spawning, firing and reloading the simulator's gun.
 public sealed partial class GunSimulatorManager
 {
-    private const float KickBack = 0.014f, KickUp = 2.2f, KickSeconds = 0.14f, ThrownSeconds = 0.5f, SafeNeedle = 176, RoomBelow = 0.3f;
+    private const float KickBack = 0.014f, KickUp = 2.2f, KickSeconds = 0.14f, ThrownSeconds = 0.5f;
 
+    /// <summary>The guns built for the view. One that is closed while on show is gone.</summary>
+    private readonly List<GunObject> simGunPool = [];
     private Routine? waitForReloadCompleteCorou;
 
-    /// <summary>Spawns and equips a build.</summary>
+    /// <summary>Readies a build for the view. A gun that is still there is fitted with its parts.</summary>
     public void PrepSimulatorGun(GunBuild build)
     {
-        CloseGunSimulatorUI();
-        if (GunManager.instance.SpawnShootingRangeGun(build) is not { } gun) return;
+        preppingGunSim = true;
+        interactor.Unbind();
+        waitForReloadCompleteCorou?.Stop();
+        if (TakeGun(build) is not { } gun) return;
         simGun = gun;
-        gun.transform.SetParent(simGunHolder, keepWorldPose: false);
-        gun.transform.SetLocalPose(new(0, 0, -gun.bounds.Center.Z), Quaternion.Identity);
-        // Leave room below the gun for dropped magazines.
-        float room = gun.bounds.Size.Y * RoomBelow;
-        (orbit.center, orbit.size) = (simGunHolder.TransformPoint(new(0, gun.bounds.Center.Y - room / 2, 0)), new(gun.bounds.Size.Z, gun.bounds.Size.Y + room));
+        (orbit.center, orbit.simCamDistance) = (simGunHolder.position + new Vector3(gun.simGunOffsetXY, 0), gun.simGunOffsetZ);
 
         shootingController.EquipGun(gun);
         shootingController.inputRecoil = gun.liveStats.recoil;
         Log.Info($"{gun.simulator.GetType().Name}");
-        gun.simulator.Initialize();
-        gun.simulator.StateChanged += ShowGunState;
         interactor.Bind(gun);
+        gun.simulator.Initialize();
         gun.ToggleActiveSightLensCover(true);
         gunNameText.text = gun.displayName;
         FireModeDial.ShowModes(fireModeUIList, gun);
@@ -38,9 +37,26 @@ public sealed partial class GunSimulatorManager
         RegisterBulletShotCallbacks();
         GunTraits habits = GunTraits.Of(gun.itemID);
         reloadButton.SetActive(!habits.IsThrown);
-        fireModeButton.SetActive(!habits.IsThrown);
+        fireModeButton.SetActive(habits.IsFirearm);
         shootButtonImg.icon = habits.Icon;
         ShowGunState();
+    }
+
+    private GunObject? TakeGun(GunBuild build)
+    {
+        if (simGun.IsAlive()) simGun.SetActive(false);
+        simGunPool.RemoveAll(static gun => !gun.IsAlive());
+        if (simGunPool.Find(gun => gun.itemID == build.Gun) is { } pooled)
+        {
+            pooled.SetActive(true);
+            pooled.Show(build);
+            return pooled;
+        }
+        if (GunManager.instance.SpawnShootingRangeGun(build) is not { } built) return null;
+        simGunPool.Add(built);
+        built.transform.SetParent(simGunHolder, keepWorldPose: false);
+        built.transform.SetLocalPose(Vector3.Zero, Quaternion.Identity);
+        return built;
     }
 
     /// <summary>Refreshes the ammo count and the fire mode dial.</summary>
@@ -58,18 +74,12 @@ public sealed partial class GunSimulatorManager
 
     private void UpdateFiringModeUI()
     {
-        if (!simGun.IsAlive()) return;
-        (FIRING_MODE Mode, bool Safe) now = (shootingController.currentFiringMode, simGun.simulator.isSafe);
-        if (now == shownMode) return;
-        shownMode = now;
+        if (shootingController.currentFiringMode == shownMode) return;
+        shownMode = shootingController.currentFiringMode;
         AudioManager.instance.PlayFireSelector();
-        FireModeDial.Select(fireModeNeedle, fireModeUIList, now.Mode);
-        safeText.sceneObject.SetActive(now.Safe);
-        if (!now.Safe) return;
-        foreach (Graphic mark in fireModeUIList.SelectMany(mode => mode.marks)) mark.color = Style.Text1.WithAlpha(0.3f);
-        fireModeNeedle.TweenLocalRotation(Angles.ToRotation(0, 0, SafeNeedle), 0.12f);
+        FireModeDial.Select(fireModeNeedle, fireModeUIList, shootingController.currentFiringMode);
     }
-    private (FIRING_MODE, bool)? shownMode;
+    private FIRING_MODE? shownMode;
 
     private void RegisterBulletShotCallbacks()
     {
@@ -81,12 +91,15 @@ public sealed partial class GunSimulatorManager
     private void ShowShot()
     {
         GunObject gun = simGun!;
-        // Nothing can be fired until bolt, pump or lever is back.
-        if (gun.gunshotClip is not null) shootingController.isReloading = true;
-        else gun.simulator.SyncAfterClip();
-        gun.ShowShot(shootingController.currentBulletCount, FinishClip);
+        if (gun.gunshotClip is not null)
+        {
+            // Nothing can be fired until bolt, pump or lever is back.
+            shootingController.isReloading = true;
+            interactor.LetGo();
+        }
+        gun.ShowShot(shootingController.currentBulletCount, shootingController.FinishReload);
         Kick(gun);
-        ShowGunState();
+        UpdateAmmoUI();
     }
 
     /// <summary>Visual recoil. A thrown blade is hidden briefly instead.</summary>
@@ -100,17 +113,17 @@ public sealed partial class GunSimulatorManager
         }
         float strength = Math.Clamp((gun.kicks?.Kick.Average(kick => kick.Up) ?? 1) / 3, 0.3f, 2);
         Tweens.Value(1, 0, KickSeconds, left => gun.transform.SetLocalPose(
-            new(0, 0, -gun.bounds.Center.Z - left * strength * KickBack), Angles.ToRotation(-left * strength * KickUp, 0, 0)),
-            gun, "kick").SetEase(Ease.OutCubic);
+            new(0, 0, -left * strength * KickBack), Angles.ToRotation(-left * strength * KickUp, 0, 0)), gun, "kick").SetEase(Ease.OutCubic);
     }
 
     public void OnReloadButton()
     {
         GunSimShootingController owner = shootingController;
-        if (!owner.canReload || interactor.isWorking || !simGun!.simulator.isClosed || simGun.simulator.Load()) return;
+        if (!owner.canReload) return;
+        interactor.LetGo();
         owner.OnReloadStartCallBack();
         owner.isReloading = true;
-        float seconds = simGun.ShowReload(owner.currentBulletCount == 0);
+        float seconds = simGun!.ShowReload(owner.currentBulletCount == 0);
         waitForReloadCompleteCorou?.Stop();
         // A tube's rig ends the reload itself.
         if (!GunTraits.Of(simGun.itemID).LoadsSingleRounds) waitForReloadCompleteCorou = StartRoutine(LoadLater(seconds));
@@ -120,12 +133,6 @@ public sealed partial class GunSimulatorManager
     {
         yield return new WaitSeconds(seconds);
         shootingController.currentBulletCount = shootingController.magazineMaxBulletCount;
-        FinishClip();
-    }
-
-    private void FinishClip()
-    {
         shootingController.FinishReload();
-        simGun!.simulator.SyncAfterClip();
     }
 }

@@ -10,7 +10,7 @@ public sealed partial class GunSimulatorManager
     public sealed record DistanceData(string distanceString, float distance);
 
     public const string HitMarkerAddress = "Gun Simulator Hit Marker Prefab";
-    private const float SlideSeconds = 0.18f, PhotoDistance = 1, PhotoAngle = 40, PanelGap = 24;
+    private const float PhotoDistance = 1, PhotoAngle = 40;
 
     public List<DistanceData> targetDistances = [];
     public int markerHitMaxCount = 100;
@@ -23,7 +23,8 @@ public sealed partial class GunSimulatorManager
 
     private void BindTarget()
     {
-        showTargetUIButton.onClick.AddListener(() => { if (targetUIBG.sceneObject.activeSelf) HideTargetUI(); else ShowTargetUI(); });
+        showTargetUIButton.onClick.AddListener(ShowTargetUI);
+        hideTargetUIButton.onClick.AddListener(HideTargetUI);
         decreaseTargetDistButton.onClick.AddListener(() => ChangeTargetDistance(false));
         increaseTargetDistButton.onClick.AddListener(() => ChangeTargetDistance(true));
         resetTargetButton.onClick.AddListener(OnResetTargetButton);
@@ -52,35 +53,26 @@ public sealed partial class GunSimulatorManager
 
     private void ReadyTarget()
     {
+        HideTargetUI();
         autoOpenTargetUI = true;
         OnResetTargetButton();
-        SlideTarget(targetUIOutOfScreenPosY, 0);
-        targetUIBG.sceneObject.SetActive(false);
         currentTargetDistIndex = 0;
         MoveTarget();
     }
 
-    public void ShowTargetUI()
-    {
-        targetUIBG.sceneObject.SetActive(true);
-        SlideTarget(targetUIInScreenPosY, SlideSeconds);
-    }
+    public void ShowTargetUI() => ToggleTargetUI(true);
 
     /// <summary>Also stops the panel from opening automatically for the rest of this visit.</summary>
     public void HideTargetUI()
     {
         autoOpenTargetUI = false;
-        SlideTarget(targetUIOutOfScreenPosY, SlideSeconds).OnComplete(() => targetUIBG.sceneObject.SetActive(false));
+        ToggleTargetUI(false);
     }
 
-    private Tween SlideTarget(float to, float seconds) => Tweens.Value(targetUIBG.anchoredPosition.Y, to, seconds, PlaceTarget, targetUIBG, "slide");
-
-    /// <summary>Shrinks the gun's frame as the panel slides in.</summary>
-    private void PlaceTarget(float y)
+    private void ToggleTargetUI(bool shown)
     {
-        targetUIBG.anchoredPosition = targetUIBG.anchoredPosition with { Y = y };
-        float progress = (targetUIOutOfScreenPosY - y) / (targetUIOutOfScreenPosY - targetUIInScreenPosY);
-        simGunFrame.SetRight(Style.MarginSide + progress * (targetUIBG.width + PanelGap));
+        targetUIBG.sceneObject.SetActive(shown);
+        showTargetUIButton.SetActive(!shown);
     }
 
     public void ChangeTargetDistance(bool _increase)
@@ -98,11 +90,12 @@ public sealed partial class GunSimulatorManager
         targetDistText.text = chosen.distanceString;
         decreaseTargetDistButton.interactable = currentTargetDistIndex > 0;
         increaseTargetDistButton.interactable = currentTargetDistIndex < targetDistances.Count - 1;
-        if (target.IsAlive()) target.carrier.TweenLocalPosition(target.carrier.localPosition with { X = chosen.distance }, 0.6f);
+        if (target.IsAlive()) target.carrier.localPosition = target.carrier.localPosition with { X = chosen.distance };
     }
 
-    /// <param name="uv">Position on the target, 0 to 1 from its lower left corner.</param>
-    public void OnTargetHit(Vector2 uv)
+    /// <summary>Marks a hit on the panel.</summary>
+    /// <param name="point">In world space.</param>
+    public void OnTargetHit(Vector3 point)
     {
         if (autoOpenTargetUI && !targetUIBG.sceneObject.activeSelf) ShowTargetUI();
         Color color = markerHitOrderColors[Math.Min(markerHitCount, markerHitOrderColors.Count - 1)];
@@ -112,9 +105,9 @@ public sealed partial class GunSimulatorManager
         if (marker is null) hitMarkerPool.Add(marker = Assets.Instantiate(HitMarkerAddress, hitMarkerHolder).GetComponent<Image>()!);
         marker.sceneObject.SetActive(true);
         marker.color = color;
-        (marker.rectTransform.anchorMin, marker.rectTransform.anchorMax, marker.rectTransform.anchoredPosition) = (uv, uv, Vector2.Zero);
-        // Draw later hits behind the first, coloured ones.
-        if (markerHitCount > markerHitOrderColors.Count) marker.transform.SetSiblingIndex(0);
+        Vector2 at = target!.PositionOf(point);
+        (marker.rectTransform.anchorMin, marker.rectTransform.anchorMax, marker.rectTransform.anchoredPosition) = (at, at, Vector2.Zero);
+        marker.transform.SetSiblingIndex(0); // behind the earlier ones, whose colours tell their order
     }
 
     public void OnResetTargetButton()

@@ -32,6 +32,6 @@ public sealed partial class GunSimulatorManager
         if (fires) PullTrigger(); else ReleaseTrigger();
     }
 
-    private void PullTrigger() { if (simGun.IsAlive() && shootButton.interactable) simGun.simulator.OnTriggerDown(); }
-    private void ReleaseTrigger() { if (simGun.IsAlive()) simGun.simulator.OnTriggerRelease(); }
+    private void PullTrigger() { if (shootButton.interactable) shootingController.OnShootButtonDown(); }
+    private void ReleaseTrigger() => shootingController.OnShootButtonUp();
 }

@@ -20,6 +20,9 @@ public sealed partial class GunSimulatorManager : Singleton<GunSimulatorManager>
     /// <summary>The current gun; destroyed on leaving.</summary>
     public GunObject? simGun { get; private set; }
     public bool gunSimIsOn { get; private set; }
+    /// <summary>The view is being prepared, and the orbit waits.</summary>
+    private bool preppingGunSim;
+    private Tween? simCamRotTween;
     public GunSimulatorCollider? currentSimPart => interactor.currentSimPart;
 
     public Task Initialize()
@@ -27,7 +30,7 @@ public sealed partial class GunSimulatorManager : Singleton<GunSimulatorManager>
         UIManager.instance.IndividualCanvasAspectHandling(simCanvas);
         UIManager.instance.AddCamera(new() { cam = simCam, defaultFOV = 30, slimFOV = 30, wideFOV = 38 });
         PostProcessingManager.instance.ToggleCameraPostProcessing(simCam);
-        orbit = new(simCam, swipeDetector, simGunFrame);
+        orbit = new(simCam, swipeDetector);
         shootingController.Initialize();
         shootingController.Changed += ShowGunState;
         BindPage();
@@ -50,7 +53,7 @@ public sealed partial class GunSimulatorManager : Singleton<GunSimulatorManager>
             UIManager.instance.ShowNaviUI(between: true);
         });
         reloadButton.onClick.AddListener(OnReloadButton);
-        fireModeButton.onClick.AddListener(() => { if (simGun.IsAlive()) simGun.simulator.OnFiringModeButton(); });
+        fireModeButton.onClick.AddListener(shootingController.OnChangeFiringModeButton);
         HoldButton trigger = shootButton.sceneObject.GetOrAddComponent<HoldButton>();
         (trigger.Pressed, trigger.Released) = (PullTrigger, ReleaseTrigger);
         screenshotButton.onClick.AddListener(() => ScreenshotController.instance.OnCapture().Forget("Taking a screenshot"));
@@ -61,7 +64,17 @@ public sealed partial class GunSimulatorManager : Singleton<GunSimulatorManager>
 
     private async Task Open()
     {
-        if (await AreaRouter.instance.Go(GameArea.Simulator)) PrepSimulatorGun(GunManager.instance.ChosenBuild);
+        if (!await AreaRouter.instance.Go(GameArea.Simulator)) return;
+        PrepSimulatorGun(GunManager.instance.ChosenBuild);
+        UpdateSimulatorCamPosAndRos(simCamDefaultRot, 0.1f, () => preppingGunSim = false);
+    }
+    private static readonly Vector3 simCamDefaultRot = new(11, 0, 0);
+
+    /// <summary>Turns the camera by itself.</summary>
+    private void UpdateSimulatorCamPosAndRos(Vector3 rotation, float seconds, Action callback)
+    {
+        simCamRotTween?.Kill();
+        simCamRotTween = simCam.transform.TweenLocalRotation(Angles.ToRotation(rotation), seconds).OnComplete(callback);
     }
 
     private void Show(bool shown)
@@ -77,25 +90,29 @@ public sealed partial class GunSimulatorManager : Singleton<GunSimulatorManager>
         ScreenshotController.instance.SetupScreenshotCam(simCam);
         swipeDetector.ResetAll();
         orbit.Stop();
-        simCam.transform.localEulerAngles = simCamDefaultRot;
         ReadyTarget();
         ToggleNavigation(true);
         hintText.sceneObject.SetActive(Preferences.GetInt(HintFollowed) == 0);
     }
-    private static readonly Vector3 simCamDefaultRot = new(11, 0, 0);
 
     private void ToggleNavigation(bool shown)
     {
         closeSimButton.SetActive(shown);
         goToRangeButton.SetActive(shown);
+        screenshotButton.SetActive(shown);
         shootButton.interactable = shown;
-        if (!shown) ReleaseTrigger();
+        if (!shown)
+        {
+            ReleaseTrigger();
+            ToggleTargetUI(false);
+        }
+        showTargetUIButton.SetActive(shown && !targetUIBG.sceneObject.activeSelf);
     }
 
     protected override void Update()
     {
         if (!gunSimIsOn) return;
-        orbit.Advance(currentSimPart is not null);
+        orbit.Advance(preppingGunSim || currentSimPart is not null);
         if (currentSimPart is not null && hintText.sceneObject.activeSelf) DismissHint();
         PollFireButton();
     }
@@ -119,7 +136,7 @@ public sealed partial class GunSimulatorManager : Singleton<GunSimulatorManager>
         MainMenuManager.instance.Step4Ftue();
     }
 
-    /// <summary>Removes the current gun, on leaving or before spawning another.</summary>
+    /// <summary>Removes the gun on show.</summary>
     private void CloseGunSimulatorUI()
     {
         interactor.Unbind();

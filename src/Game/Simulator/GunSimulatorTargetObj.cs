@@ -15,9 +15,14 @@ public sealed class GunSimulatorTargetObj : Component, ICollisionEnter
 
     public void OnCollisionEnter(Collision collision)
     {
-        if (collision.sceneObject.tag != TNC.Bullet) return;
-        Vector3 at = Vector3.Transform(collision.contact.point, col.transform.worldToLocal) - col.center;
-        GunSimulatorManager.instance.OnTargetHit(new(0.5f + at.X / col.size.X, 0.5f + at.Y / col.size.Y));
+        if (collision.sceneObject.tag == TNC.Bullet) GunSimulatorManager.instance.OnTargetHit(collision.contact.point);
+    }
+
+    /// <summary>Where a point lies on the sheet, from 0 to 1 from its lower left corner.</summary>
+    public Vector2 PositionOf(Vector3 point)
+    {
+        Vector3 at = Vector3.Transform(point, col.transform.worldToLocal) - col.center;
+        return new(0.5f + at.X / col.size.X, 0.5f + at.Y / col.size.Y);
     }
 
     /// <summary>Removes the bullet holes.</summary>

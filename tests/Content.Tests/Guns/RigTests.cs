@@ -17,16 +17,41 @@ public sealed class RigTests : GunFixture
     }
 
     [Fact]
-    public void A_cartridge_stays_in_the_chamber_when_the_magazine_goes()
+    public void Only_a_ready_gun_fires_and_any_reload_readies_it()
     {
         (GunSimulator rig, ShootingSystem shooter) = Take(GunID.M4);
-        rig.ReleaseMagazine();
-        Assert.Equal(1, shooter.currentBulletCount);
-        rig.ChargePulledEvent();
-        Assert.Equal((0, SIM_GUN_STATE.EMPTY, false), (shooter.currentBulletCount, rig.currentState, rig.isHeldOpen));
-        game.Advance(1);
+        shooter.currentBulletCount = 1;
+        rig.OnTriggerDown();
+        Assert.Equal((SIM_GUN_STATE.SHOOTING, true), (rig.currentState, shooter.isShootingButtonPressed));
+        game.Advance(0.2f);
+        Assert.Equal((SIM_GUN_STATE.EMPTY, false), (rig.currentState, shooter.isShootingButtonPressed));
+        rig.OnTriggerDown();
+        Assert.False(shooter.isShootingButtonPressed);
+        rig.OnTriggerRelease();
         rig.ReloadEvent();
         Assert.Equal((30, SIM_GUN_STATE.READY), (shooter.currentBulletCount, rig.currentState));
+
+        shooter.currentBulletCount = 0;
+        rig.ChargePulledEvent();
+        Assert.Equal(SIM_GUN_STATE.EMPTY, rig.currentState);
+        shooter.OnReloadButton();
+        game.Advance(0.05f);
+        Assert.Equal(SIM_GUN_STATE.READY, rig.currentState);
+    }
+
+    [Fact]
+    public void The_charging_handle_ejects_a_cartridge_only_from_a_ready_gun()
+    {
+        (GunSimulator rig, ShootingSystem shooter) = Take(GunID.M4);
+        shooter.currentBulletCount = 2;
+        foreach ((int left, SIM_GUN_STATE state) in new[] { (1, SIM_GUN_STATE.READY), (0, SIM_GUN_STATE.EMPTY), (0, SIM_GUN_STATE.EMPTY) })
+        {
+            rig.gun.mechanism.Set(Moves.ChargingHandle, 1);
+            rig.ChargePulledEvent();
+            Assert.Equal((left, state), (shooter.currentBulletCount, rig.currentState));
+            game.Advance(0.2f);
+            Assert.Equal(0, rig.gun.mechanism.Get(Moves.ChargingHandle));
+        }
     }
 
     [Fact]
@@ -60,43 +85,40 @@ public sealed class RigTests : GunFixture
     }
 
     [Fact]
-    public void An_empty_magazine_holds_the_slide_until_a_full_one_comes()
+    public void Dropped_magazines_are_used_again_once_they_have_disappeared()
     {
-        (GunSimulator rig, ShootingSystem shooter) = Take(GunID.GLOCK);
-        shooter.currentBulletCount = 1;
-        rig.ChargePulledEvent();
-        Assert.True(rig.isHeldOpen);
-        rig.ReleaseMagazine();
+        (GunSimulator rig, _) = Take(GunID.GLOCK);
         rig.ReloadEvent();
-        Assert.Equal((false, 17), (rig.isHeldOpen, shooter.currentBulletCount));
+        game.Advance(1);
+        rig.ReloadEvent();
+        Assert.Equal((2, 2), Dropped());
+        game.Advance(3);
+        rig.ReloadEvent();
+        Assert.Equal((1, 2), Dropped());
+
+        static (int, int) Dropped()
+        {
+            SceneObject[] all = [.. World.RootObjects.Where(static top => top.name == "Dropped Magazine")];
+            return (all.Count(static copy => copy.activeSelf), all.Length);
+        }
     }
 
     [Fact]
-    public void The_selector_cycles_through_every_fire_mode_and_then_safe()
+    public void A_revolver_turns_a_full_chamber_up_for_each_shot_until_it_is_loaded_again()
     {
-        (GunSimulator rig, ShootingSystem shooter) = Take(GunID.M4);
-        var positions = new List<(FIRING_MODE, bool)>();
-        for (int i = 0; i < 4; i++) { rig.OnFiringModeButton(); positions.Add((shooter.currentFiringMode, rig.canFire)); }
-        Assert.Equal([(FIRING_MODE.BURST, true), (FIRING_MODE.SEMI, true), (FIRING_MODE.SEMI, false), (FIRING_MODE.AUTO, true)], positions);
-    }
-
-    [Fact]
-    public void A_revolver_fires_the_chambers_that_were_filled()
-    {
-        (GunSimulator rig, ShootingSystem shooter) = Take(GunID.GP100);
+        (GunSimulator rig, _) = Take(GunID.GP100);
         var revolver = (GunSimulator_Revolver)rig;
         List<SceneObject> chambers = rig.gun.GetCurrentActiveGunPartData(PART_CATEGORY.CYLINDER)!.bulletChainController!.bullets;
-        void Fire() { revolver.BulletHide(); revolver.RotateCylinder(); shooter.RemoveAmmo(1); game.Advance(0.1f); }
-
-        Fire();
-        Fire();
-        revolver.PushEjector();
-        Assert.DoesNotContain(chambers, chamber => chamber.activeSelf);
-        for (int i = 0; i < 3; i++) revolver.ReloadEvent();
-        Assert.Equal((3, 3), (shooter.currentBulletCount, chambers.Count(chamber => chamber.activeSelf)));
-        revolver.Cock();
-        Fire();
-        Fire();
-        Assert.Equal((1, 1), (shooter.currentBulletCount, chambers.Count(chamber => chamber.activeSelf)));
+        float top = chambers[0].transform.position.Y;
+        foreach (int fired in new[] { 0, 5, 4, 3, 2, 1 })
+        {
+            Assert.Equal(top, chambers[fired].transform.position.Y, 4);
+            revolver.BulletHide();
+            Assert.False(chambers[fired].activeSelf);
+            revolver.RotateCylinder();
+            game.Advance(0.1f);
+        }
+        revolver.ReloadEvent();
+        Assert.All(chambers, static chamber => Assert.True(chamber.activeSelf));
     }
 }

@@ -180,7 +180,7 @@ internal sealed class TubeFed(string piece, float seconds) : GunAction
             .Call(0.4f, (GunSimulator_Tube rig) => rig.FinishReload());
         states.State(open.name, open).Then(load.name);
         states.State(openEmpty.name, openEmpty).Then(load.name, 0, Next);
-        states.State(load.name, load).To(close.name, 0.05f, Skip).Then(load.name, 0, Next).Then(close.name, 0, Full);
+        states.State(load.name, load).To(close.name, 0.05f, Skip).Then(close.name, 0, Full).Then(load.name, 0, Next);
         states.State(close.name, close);
         return open;
     }
@@ -208,6 +208,7 @@ internal sealed class Revolver : GunAction
         .Rotate(GunTemplates.Body, (0, Vector3.Zero), (0.5f, new(-35, 0, 25)), (1, new(-35, 0, 25)), (1.4f, new(30, 0, 20)), (2.3f, new(30, 0, 20)),
             (2.9f, Vector3.Zero))
         .Call(0.3f, (GunSimulator_Revolver rig) => rig.PlayRevolverOpenSFX()).Call(0.85f, (GunSimulator_Revolver rig) => rig.PlayRevolverShellSFX())
+        .Call(0.85f, (GunSimulator_Revolver rig) => rig.EmptyChambers())
         .Call(2, (GunSimulator_Revolver rig) => rig.BulletShow()).Call(2.4f, (GunSimulator_Revolver rig) => rig.PlayRevolverCloseSFX());
 }
 

@@ -16,6 +16,12 @@ internal sealed class GunClips
     public static readonly AnimationClip LauncherReload = new AnimationClip("LauncherReload", 1.6f)
         .Animate(Moves.LauncherTube, (0, 0), (0.35f, 1), (1.1f, 1), (1.4f, 0)).GunEvent(0.35f, gun => gun.UnloadEvent()).GunEvent(1.1f, gun => gun.LoadEvent());
 
+    /// <summary>What a gun plays when it is worked by hand: the bolt rides over the hammer, and a fresh magazine comes up from below.</summary>
+    public static readonly AnimatorController WorkedByHand = ByHand(
+        new AnimationClip("CHARGE", 0.12f).Animate(Moves.Hammer, (0, 0), (0.04f, -0.6f), (0.12f, 0)),
+        new AnimationClip("RELOAD", 0.45f).Animate(Moves.Magazine, (0, 1), (0.3f, 0)).Animate(Moves.Crane, (0, 1), (0.25f, 0.98f), (0.45f, 0))
+            .GunEvent(0.28f, gun => gun.LoadEvent()));
+
     private readonly List<AnimationClip> reloads = [];
     public AnimatorController Controller { get; }
     public AnimationClip? Shot { get; private set; }
@@ -23,6 +29,20 @@ internal sealed class GunClips
     public AnimationClip? Empty { get; private set; }
     public AnimationClip Inspect { get; }
     public AnimationClip? InspectEmpty { get; }
+
+    private static AnimatorController ByHand(params AnimationClip[] clips)
+    {
+        var controller = new AnimatorController("Worked By Hand");
+        LayerNode states = controller.Layer();
+        StateNode idle = states.State("Idle");
+        foreach (AnimationClip clip in clips)
+        {
+            controller.Parameter(clip.name, ParameterKind.Trigger);
+            states.State(clip.name, clip).Then(idle.name);
+            idle.To(clip.name, 0, new Condition(clip.name));
+        }
+        return controller;
+    }
 
     /// <param name="magazine">Index in the gun's magazine list.</param>
     public AnimationClip Reload(int magazine) => reloads[magazine];

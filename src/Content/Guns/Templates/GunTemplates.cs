@@ -41,7 +41,6 @@ internal static class GunTemplates
             GunID.AK => root.AddComponent<GunSimulator_AK>(),
             GunID.BANSHEE => root.AddComponent<GunSimulator_Banshee>(),
             GunID.COMBATKNIFE or GunID.TOMAHAWK => root.AddComponent<GunSimulator_Knife>(),
-            GunID.CROSSBOW => root.AddComponent<GunSimulator_Crossbow>(),
             GunID.DEAGLE => root.AddComponent<GunSimulator_DEagle>(),
             GunID.G3 => root.AddComponent<GunSimulator_G3>(),
             GunID.GLOCK => root.AddComponent<GunSimulator_Glock>(),
@@ -65,6 +64,8 @@ internal static class GunTemplates
         gun.gunAnim.controller = clips.Controller;
         (gun.gunshotClip, gun.gunInspectClip, gun.gunBoltClip, gun.gunMagEmptyClip) = (clips.Shot, clips.Inspect, clips.Bolt, clips.Empty);
         gun.emptyInspectClip = clips.InspectEmpty;
+        (gun.simulator.anim = root.AddComponent<Animator>()).controller = GunClips.WorkedByHand;
+        gun.simulator.anim.enabled = false;
         gun.body = new SceneObject(Body, root.transform).transform;
         gun.throwPoint = gun.firingPoint = gun.muzzlePoint = new SceneObject("Firing Point", gun.body).transform;
         gun.ejectPoint = new SceneObject("Eject Point", root.transform).transform;

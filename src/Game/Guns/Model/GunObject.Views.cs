@@ -5,17 +5,16 @@ namespace Tolerance.Game.Guns;
 /// <summary>Measurements of the gun and its parts, for camera framing.</summary>
 public sealed partial class GunObject
 {
-    /// <summary>Camera distance per metre of subject width, at a narrow field of view.</summary>
-    private const float DistancePerLength = 1.25f;
-    private const float MinCameraDistance = 0.3f;
+    /// <summary>The simulator's camera distance per metre of the gun's length and height.</summary>
+    private const float DistancePerLength = 1.82f, DistancePerHeight = 4;
 
-    /// <summary>The simulator's orbit pivot (sideways, up) and camera distance.</summary>
+    /// <summary>The simulator's orbit pivot (along the barrel, up) and camera distance.</summary>
     public Vector2 simGunOffsetXY;
     public float simGunOffsetZ;
 
     // Based on the current build's bounds, so a long suppressor moves the camera back.
-    private void UpdateOrbitFraming() =>
-        (simGunOffsetXY, simGunOffsetZ) = (new(0, bounds.Center.Y), MathF.Max(bounds.Size.Z * DistancePerLength * 1.5f, MinCameraDistance));
+    private void UpdateOrbitFraming() => (simGunOffsetXY, simGunOffsetZ) =
+        (new(bounds.Center.Z, bounds.Center.Y), MathF.Max(bounds.Size.Z * DistancePerLength, bounds.Size.Y * DistancePerHeight));
 
     /// <summary>Bounds of an equipped part in gun space; null if it has no meshes yet.</summary>
     public Bounds? Measure(GunPartData part)

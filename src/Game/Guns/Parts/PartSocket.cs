@@ -17,6 +17,8 @@ public sealed class MovingPiece : Component
     public Vector3 restPosition, shift, axis;
     public Quaternion restRotation = Quaternion.Identity;
     public float degrees;
+    /// <summary>It has a role in the mechanism, but doesn't move.</summary>
+    public bool isFixed => shift == Vector3.Zero && degrees == 0;
 
     /// <param name="amount">0 at rest, 1 at full travel.</param>
     public void Pose(float amount) => transform.SetLocalPose(

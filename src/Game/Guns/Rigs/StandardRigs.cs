@@ -15,7 +15,7 @@ public sealed class GunSimulator_Knife : GunSimulator;
 
 // On these the bolt clip depends on an equipped part.
 public sealed class GunSimulator_AK : GunSimulator { public override string simGunBoltAnimString => BoltClipOf(PART_CATEGORY.BODY); }
-public sealed class GunSimulator_M249 : GunSimulator { public override string simGunBoltAnimString => BoltClipOf(PART_CATEGORY.BODY); }
+public sealed class GunSimulator_M249 : GunSimulator { public override string simGunBoltAnimString => BoltClipOf(PART_CATEGORY.MAGAZINE); }
 public sealed class GunSimulator_MP5 : GunSimulator { public override string simGunBoltAnimString => BoltClipOf(PART_CATEGORY.HANDGUARD); }
 public sealed class GunSimulator_Uzi : GunSimulator { public override string simGunBoltAnimString => BoltClipOf(PART_CATEGORY.HANDGUARD); }
 
