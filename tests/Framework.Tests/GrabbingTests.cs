@@ -71,7 +71,8 @@ public class GrabbingTests
         var scope = hinge.AddComponent<WeaponSniperSightHandler>();
         scope.sightCamera = new SceneObject("Sight Camera", hinge.transform).AddComponent<Camera>();
         (scope.renderTextureObj, scope.sightTextureObj) = (new("Lens", hinge.transform), new("Cross", hinge.transform));
-        scope.renderTextureObj.AddComponent<MeshRenderer>().sharedMaterial = new Material(Shader.lit, "lens");
+        foreach (SceneObject seen in new[] { scope.renderTextureObj, scope.sightTextureObj })
+            seen.AddComponent<MeshRenderer>().sharedMaterial = new Material(Shader.lit, "lens");
         body.SetActive(true);
         walker.view.camera.fieldOfView = 85;
         rig.Hold(KeyCode.L, 0.5f);

@@ -40,9 +40,7 @@ public static class Decal
     private static PoolObject? Spawn(DecalMapping? mapping, Collider surface, Vector3 point, Vector3 normal, Transform parent)
     {
         if (!TryGetDecal(out PoolObject? template, mapping, surface, point)) return null;
-        // Aligned with the normal and rolled at random, so that bullet holes don't all look alike.
-        Quaternion facing = Angles.Look(normal, Vector3.UnitY) * Quaternion.CreateFromAxisAngle(Vector3.UnitZ, Rng.Range(0, MathF.Tau));
-        PoolObject? decal = Singleton<PoolManager>.GetRuntimeInstance()?.CreateOrPop(template, point, facing, parent);
+        PoolObject? decal = Singleton<PoolManager>.GetRuntimeInstance()?.CreateOrPop(template, point, Angles.Look(normal, Vector3.UnitY), parent);
         decal?.sceneObject.SetLayerRecursively(surface.sceneObject.layer); // so that the same cameras render surface and decal
         return decal;
     }

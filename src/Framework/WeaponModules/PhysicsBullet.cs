@@ -124,7 +124,7 @@ public partial class PhysicsBullet : PoolObject, ICollisionEnter
     }
 
     protected virtual void SendImpulse(Transform other, float impulse) =>
-        other.GetComponent<Rigidbody>()?.AddForceAtPosition(transform.forward * impulse, transform.position, ForceMode.Impulse);
+        other.GetComponent<Rigidbody>()?.AddForce(transform.forward * impulse, ForceMode.Impulse);
 
     /// <summary>Applies damage and raises the hit or kill event.</summary>
     protected virtual void SendDamage(Transform other, float damage)

@@ -29,7 +29,7 @@ namespace VantorFPSRuntime
         public BounceShake.Settings shakeSettings = new();
         public float hipFireCamShakeStrength, adsCamShakeStrength;
 
-        /// <summary>Advances the index and returns that kick; start at -1 to get the first.</summary>
+        /// <summary>Advances the index and returns that kick.</summary>
         public Vector2 FetchRecoil(ref int index) => Fetch(recoil, recoilIteration, ref index);
         public BulletSpread FetchSpread(ref int index) => Fetch(spread, spreadIteration, ref index);
 

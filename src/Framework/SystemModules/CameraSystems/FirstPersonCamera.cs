@@ -42,7 +42,7 @@ public class FirstPersonCamera : PlayerCamera
     public override void Restore()
     {
         base.Restore();
-        look = new();
+        look.Straighten();
         if (defaultCameraHeight != 0) hinge.localPosition = hinge.localPosition with { Y = defaultCameraHeight };
     }
 

@@ -20,6 +20,9 @@ internal struct MouseLook()
         return pitchRotation = Quaternion.Slerp(pitchRotation, Angles.ToRotation(-Pitch, 0, 0), Math.Clamp(smoothing * Time.deltaTime, 0, 1));
     }
 
+    /// <summary>Looks ahead for a moment, then eases back to the pitch.</summary>
+    public void Straighten() => (yawDelta, pitchRotation) = (0, Quaternion.Identity);
+
     /// <returns>The body's yaw change for this frame, in degrees.</returns>
     public float UpdateYaw(float degrees, float smoothing) => yawDelta += (degrees - yawDelta) * Math.Clamp(smoothing * Time.deltaTime, 0, 1);
 }

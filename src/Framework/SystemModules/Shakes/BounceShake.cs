@@ -70,8 +70,9 @@ public class BounceShake : ICameraShake
         {
             time = settings.GetFrequency() == 0 ? 1 : time + settings.GetFrequency() * deltaTime;
             currentDisplacement = Displacement.Lerp(previousWaypoint, currentWaypoint, moveCurve.Evaluate(time));
+            return;
         }
-        if (time < 1) return;
+        // It stays at a waypoint for the frame in which the next is chosen.
         currentDisplacement = previousWaypoint = currentWaypoint;
         bounceIndex++;
         time = 0;

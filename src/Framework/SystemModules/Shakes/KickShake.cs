@@ -59,8 +59,8 @@ public class KickShake : ICameraShake
         {
             if (release) Move(deltaTime, settings.GetReleaseTime(), settings.GetReleaseCurve());
             else Move(deltaTime, settings.GetAttackTime(), settings.GetAttackCurve());
+            return;
         }
-        if (time < 1) return;
         currentDisplacement = prevWaypoint = currentWaypoint;
         if (release) { isFinished = true; return; }
         (release, time, currentWaypoint) = (true, 0, Displacement.zero);

@@ -36,7 +36,7 @@ public class WeaponRayShootingSystem : WeaponShootingSystem
         if (!Physics.Raycast(ray.Origin, ray.Direction, fireRange, out RaycastHit hit, cullingLayer, TriggerQuery.Ignore)) return;
         Decal.Spawn(bulletItem.decalMapping, hit);
         SendDamage(DamageUtility.TargetOf(hit.collider));
-        AddImpulseForce(hit.transform, ray.Direction, hit.point);
+        AddImpulseForce(hit.transform, ray.Direction);
         OnFireHitCallback?.Invoke(hit);
     }
 
@@ -46,8 +46,8 @@ public class WeaponRayShootingSystem : WeaponShootingSystem
         if (done == DamageResult.Hurt) OnHealthHitCallback?.Invoke(other);
         if (done == DamageResult.Killed) OnHealthKillCallback?.Invoke(other);
     }
-    protected void AddImpulseForce(Transform other, Vector3 direction, Vector3 point) =>
-        other.GetComponent<Rigidbody>()?.AddForceAtPosition(direction * bulletItem.impactImpulse, point, ForceMode.Impulse);
+    protected void AddImpulseForce(Transform other, Vector3 direction) =>
+        other.GetComponent<Rigidbody>()?.AddForce(direction * bulletItem.impactImpulse, ForceMode.Impulse);
 }
 
 /// <summary>A hitscan shotgun.</summary>

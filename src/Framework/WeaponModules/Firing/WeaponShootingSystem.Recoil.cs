@@ -14,7 +14,7 @@ public abstract partial class WeaponShootingSystem
     [NotCloned] private int recoilIndex, spreadIndex;
     [NotCloned] private Quaternion spread = Quaternion.Identity;
 
-    protected virtual void OnBeforeShooting() => (recoilIndex, spreadIndex, elapsedRecoilVector, recoilReturn) = (-1, -1, default, false);
+    protected virtual void OnBeforeShooting() => (recoilIndex, spreadIndex, elapsedRecoilVector, recoilReturn) = (0, 0, default, false);
     protected virtual void OnAfterShooting() => (recoilReturn, recoilTime, recoilVector) = (true, recoilDuration, default);
 
     protected virtual void ExecuteRecoil(RecoilPattern pattern)

@@ -35,8 +35,8 @@ public class WeaponAnimatorSystem : EquippableObjectAnimationSystem
         controller.View.OnStartZoomCallback += OnZoomStartAction;
         controller.View.OnStopZoomCallback += OnZoomEndAction;
         if (shootingSystem is null) return;
-        shootingSystem.OnFireCallback += OnFireAction;
-        shootingSystem.OnDryFireCallback += OnDryFireAction;
+        shootingSystem.OnFireCallback += OnFireWithZoomAction;
+        shootingSystem.OnDryFireCallback += OnDryFireWithZoomAction;
     }
     protected override void OnDisable()
     {
@@ -45,8 +45,8 @@ public class WeaponAnimatorSystem : EquippableObjectAnimationSystem
         controller.View.OnStartZoomCallback -= OnZoomStartAction;
         controller.View.OnStopZoomCallback -= OnZoomEndAction;
         if (shootingSystem is null) return;
-        shootingSystem.OnFireCallback -= OnFireAction;
-        shootingSystem.OnDryFireCallback -= OnDryFireAction;
+        shootingSystem.OnFireCallback -= OnFireWithZoomAction;
+        shootingSystem.OnDryFireCallback -= OnDryFireWithZoomAction;
     }
     protected override void Update() => UpdateAnimatorParameters();
 
@@ -70,8 +70,8 @@ public class WeaponAnimatorSystem : EquippableObjectAnimationSystem
     public override void PlayPushAnimation() => animator.SetTrigger(hideParameter.GetNameHash());
 
     protected void CrossFadeAnimation(AnimatorState state) => animator.CrossFadeInFixedTime(state);
-    protected void OnFireAction() => CrossFadeAnimation(IsZooming ? fireZoomState : fireState);
-    protected void OnDryFireAction() => CrossFadeAnimation(IsZooming ? dryFireZoomState : dryFireState);
+    protected void OnFireWithZoomAction() => CrossFadeAnimation(IsZooming ? fireZoomState : fireState);
+    protected void OnDryFireWithZoomAction() => CrossFadeAnimation(IsZooming ? dryFireZoomState : dryFireState);
     protected void OnJumpAction() { if (!IsZooming) animator.SetTrigger(isJumpedParameter.GetNameHash()); }
     protected void OnLandAction() { if (!IsZooming) animator.SetTrigger(isLandedParameter.GetNameHash()); }
     // Match the aim animation's duration to the FOV transition.

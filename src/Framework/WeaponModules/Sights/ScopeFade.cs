@@ -43,7 +43,7 @@ public abstract class ScopeFade : Component
         SightEnabled(false);
     }
 
-    protected bool HasLens => renderTextureMaterial is not null;
+    protected bool HasMaterials => renderTextureMaterial is not null && sightTextureObj.GetComponent<Renderer>()?.sharedMaterial is not null;
     protected void ScopeEaseIn() => sigthEaseInOutCoroutine!.Start(SightEaseInOut, true, force: true);
     protected void ScopeEaseOut() => sigthEaseInOutCoroutine!.Start(SightEaseInOut, false, force: true);
 

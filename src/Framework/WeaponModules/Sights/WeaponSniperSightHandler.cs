@@ -1,7 +1,7 @@
 using VantorFPSRuntime;
 using VantorFPSRuntime.WeaponModules;
 
-/// <summary>A scope driven by a self-contained controller's camera. Does nothing without that camera or without a lens.</summary>
+/// <summary>A scope driven by a self-contained controller's camera. Does nothing without that camera or without the materials of lens and reticle.</summary>
 public class WeaponSniperSightHandler : ScopeFade
 {
     [NotCloned] private FPCameraControl? cameraControl;
@@ -9,7 +9,7 @@ public class WeaponSniperSightHandler : ScopeFade
     protected override void Awake()
     {
         base.Awake();
-        cameraControl = HasLens ? GetComponentInParent<IControllerCamera>(includeInactive: true)?.GetCameraControl() as FPCameraControl : null;
+        cameraControl = HasMaterials ? GetComponentInParent<IControllerCamera>(includeInactive: true)?.GetCameraControl() as FPCameraControl : null;
         if (cameraControl is null) return;
         cameraControl.OnStartZoomCallback += FadeIn;
         cameraControl.OnStopZoomCallback += FadeOut;
