@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Tolerance.Engine.UI;
 
@@ -100,7 +99,6 @@ public sealed partial class GunSimulatorManager
         if (autoOpenTargetUI && !targetUIBG.sceneObject.activeSelf) ShowTargetUI();
         Color color = markerHitOrderColors[Math.Min(markerHitCount, markerHitOrderColors.Count - 1)];
         if (++markerHitCount > markerHitMaxCount) return;
-        UpdateHitCount();
         Image? marker = hitMarkerPool.Find(candidate => !candidate.sceneObject.activeSelf);
         if (marker is null) hitMarkerPool.Add(marker = Assets.Instantiate(HitMarkerAddress, hitMarkerHolder).GetComponent<Image>()!);
         marker.sceneObject.SetActive(true);
@@ -115,8 +113,5 @@ public sealed partial class GunSimulatorManager
         markerHitCount = 0;
         foreach (Image marker in hitMarkerPool) marker.sceneObject.SetActive(false);
         if (target.IsAlive()) target.Renew();
-        UpdateHitCount();
     }
-
-    private void UpdateHitCount() => targetHitsText.text = markerHitCount == 1 ? "1 hit" : markerHitCount.ToString(CultureInfo.InvariantCulture) + " hits";
 }

@@ -92,7 +92,6 @@ public sealed partial class GunSimulatorManager : Singleton<GunSimulatorManager>
         orbit.Stop();
         ReadyTarget();
         ToggleNavigation(true);
-        hintText.sceneObject.SetActive(Preferences.GetInt(HintFollowed) == 0);
     }
 
     private void ToggleNavigation(bool shown)
@@ -113,17 +112,8 @@ public sealed partial class GunSimulatorManager : Singleton<GunSimulatorManager>
     {
         if (!gunSimIsOn) return;
         orbit.Advance(preppingGunSim || currentSimPart is not null);
-        if (currentSimPart is not null && hintText.sceneObject.activeSelf) DismissHint();
         PollFireButton();
     }
-
-    /// <summary>Hides the hint permanently once the player has grabbed a part.</summary>
-    private void DismissHint()
-    {
-        Preferences.SetInt(HintFollowed, 1);
-        hintText.sceneObject.SetActive(false);
-    }
-    private const string HintFollowed = "SimulatorHintFollowed";
 
     /// <summary>Leaves for the menu.</summary>
     public void ExitGunSimulator() => Leave().Forget("Leaving the simulator");
