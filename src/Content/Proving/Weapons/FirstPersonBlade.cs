@@ -17,14 +17,17 @@ using VantorFPSRuntime.WeaponModules;
 
 namespace Tolerance.Content.Proving;
 
-/// <summary>A first-person knife or axe. Each swing hits at most one collider.</summary>
+/// <summary>A first-person knife or axe. A swing strikes everything along its arc once.</summary>
 internal sealed class FirstPersonBlade : Component
 {
-    private const float Damage = 55, Impulse = 25, SwingSeconds = 0.66f;
-    /// <summary>Metres from the eye, and to each side of the crosshair.</summary>
-    private const float Reach = 1.6f, Sweep = 0.25f;
+    private const float Damage = 30, Impulse = 25, SwingSeconds = 0.66f;
+    /// <summary>The blade's reach from the eye and its thickness in metres, and its arc to each side of the crosshair in degrees.</summary>
+    private const float Reach = 1.6f, Thickness = 0.08f, Arc = 14;
 
     private MeleeWeapon edge = null!;
+    /// <summary>How far the swing has come, from 0 to 1, and what it has struck.</summary>
+    private float swung;
+    private readonly HashSet<Collider> struck = [];
     [NotCloned] private FirstPersonArms arms = null!;
 
     public static SceneObject Template(GunItem item, Transform templates)
@@ -58,6 +61,8 @@ internal sealed class FirstPersonBlade : Component
         arms.SlashWindow += cuts =>
         {
             if (!cuts) { swing.StopDetection(); return; }
+            struck.Clear();
+            swung = 0;
             swing.StartDetection();
             AudioManager.instance.PlayGunFire(blade.itemID);
         };
@@ -71,11 +76,10 @@ internal sealed class FirstPersonBlade : Component
     protected override void Update()
     {
         if (!edge.enabled) return;
-        (Vector3 eye, Vector3 ahead) = (transform.position, transform.forward);
+        swung += Time.deltaTime / ArmClips.SlashSeconds;
+        Vector3 along = Vector3.Transform(transform.forward, Quaternion.CreateFromAxisAngle(transform.up, float.Lerp(Arc, -Arc, swung) * Angles.ToRadians));
         int layers = PhysicsCollisionMatrix.LoadMaskForLayer(GameLayers.PhysicsShell) & LNC.IgnorePlayer;
-        if (!Physics.Raycast(eye, ahead, Reach, out RaycastHit hit, layers, TriggerQuery.Ignore)
-            && !Physics.SphereCast(eye, Sweep, ahead, Reach - Sweep, out hit, layers, TriggerQuery.Ignore)) return;
-        edge.enabled = false;
+        if (!Physics.SphereCast(transform.position, Thickness, along, Reach, out RaycastHit hit, layers, TriggerQuery.Ignore) || !struck.Add(hit.collider)) return;
         edge.OnCollisionEnter(new(new(hit.point, hit.normal, GetComponentInParent<Collider>()!, hit.collider), default));
         // Surfaces get their impact sound from the decal; bodies have none.
         if (hit.collider.GetComponent<IDamageable>() is not null) AudioSource.PlayAt(Assets.Load<AudioClip>("Sounds/bodyHit"), hit.point);
