@@ -27,7 +27,7 @@ internal sealed class FirstPersonBlade : Component
     private MeleeWeapon edge = null!;
     /// <summary>How far the swing has come, from 0 to 1, and what it has struck.</summary>
     private float swung;
-    private readonly HashSet<Collider> struck = [];
+    [NotCloned] private readonly HashSet<Collider> struck = [];
     [NotCloned] private FirstPersonArms arms = null!;
 
     public static SceneObject Template(GunItem item, Transform templates)

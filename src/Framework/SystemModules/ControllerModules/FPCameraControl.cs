@@ -1,3 +1,4 @@
+using FMath = VantorFPSRuntime.CoreModules.Mathematics.Math;
 using VantorFPSRuntime.CoreModules.InputSystem;
 using VantorFPSRuntime.SystemModules;
 using VantorFPSRuntime.SystemModules.CameraSystems;
@@ -41,7 +42,10 @@ public class FPCameraControl : CameraControl, IAimCamera
 
     private Vector2 invertRotation = Vector2.One;
     [NotCloned] private Vector2 input, addCustomRotationCache;
-    [NotCloned] private MouseLook look = new();
+    /// <summary>In degrees: the yaw of this frame, and the pitch.</summary>
+    [NotCloned] private Vector2 desiredVector;
+    [NotCloned] private float xSmoothAngle;
+    [NotCloned] private Quaternion yDesiredRotation = Quaternion.Identity, ySmoothRotation = Quaternion.Identity;
     [NotCloned] private CameraZoom? zoom;
 
     public event Action<float>? OnFOVProgressCallback { add => Zoom.Progress += value; remove => Zoom.Progress -= value; }
@@ -93,10 +97,36 @@ public class FPCameraControl : CameraControl, IAimCamera
 
     protected override void Update()
     {
+        ReadInput();
+        CalculateRotation();
+        ClampRotation();
+        CalculateQuaternion();
+        SmoothingRotation();
+        ApplyRotation();
+    }
+
+    protected virtual void ReadInput() =>
         input = new(InputReceiver.CameraHorizontalAction.ReadValue(), InputReceiver.CameraVerticalAction.ReadValue());
-        Vector2 delta = input * sensitivity * invertRotation * Time.deltaTime + addCustomRotationCache;
+
+    protected virtual void CalculateRotation()
+    {
+        desiredVector = desiredVector with { X = 0 } + input * sensitivity * invertRotation * Time.deltaTime + addCustomRotationCache;
         addCustomRotationCache = default;
-        hinge.localRotation = look.UpdatePitch(delta.Y, clampVerticalRotation ? verticalRotationLimits : null, rotationSmooth.Y);
-        controller.transform.localRotation *= Angles.ToRotation(0, look.UpdateYaw(delta.X, rotationSmooth.X), 0);
+    }
+
+    protected virtual void ClampRotation() { if (clampVerticalRotation) desiredVector.Y = FMath.Clamp(desiredVector.Y, verticalRotationLimits); }
+    protected virtual void CalculateQuaternion() => yDesiredRotation = Angles.ToRotation(-desiredVector.Y, 0, 0);
+
+    /// <summary>Smooths the yaw as a speed and the pitch as an angle.</summary>
+    protected virtual void SmoothingRotation()
+    {
+        xSmoothAngle += (desiredVector.X - xSmoothAngle) * Math.Clamp(rotationSmooth.X * Time.deltaTime, 0, 1);
+        ySmoothRotation = Quaternion.Slerp(ySmoothRotation, yDesiredRotation, Math.Clamp(rotationSmooth.Y * Time.deltaTime, 0, 1));
+    }
+
+    protected virtual void ApplyRotation()
+    {
+        controller.transform.localRotation *= Angles.ToRotation(0, xSmoothAngle, 0);
+        hinge.localRotation = ySmoothRotation;
     }
 }
