@@ -48,12 +48,12 @@ internal sealed class InteractiveParts
             // A turning handle unlocks the bolt before it has moved far.
             action.linked = [.. new[] { (Move: Moves.Bolt, Pace: 1f), (Move: Moves.BoltHandle, Pace: HandleLead) }.Where(other => other.Move != handle)];
         }
-        if (works.Find(Moves.Magazine) is { isFixed: true }) AddPressed(Moves.Magazine, "Magazine tube", rig.ReloadEvent);
+        if (works.Find(Moves.Magazine) is { isFixed: true }) Add(Moves.Magazine, "Magazine tube")!.triggerEvent = rig.ReloadEvent;
         else if (AddPulled(Moves.Magazine, "Magazine") is { } magazine)
             (magazine.triggerEvent, magazine.triggerEventWhenMaxValReached, magazine.actionTriggerThreshold) = (rig.ReloadEvent, true, OutOfWell);
         AddPressed(Moves.MagazineRelease, "Magazine release", rig.ReloadEvent);
         AddPressed(Moves.Catch, works.Has(Moves.Slide) ? "Slide stop" : "Bolt catch", rig.OnBolt);
-        AddPressed(Moves.String, "String", rig.ReloadEvent);
+        if (Add(Moves.String, "String") is { } bow) bow.triggerEvent = rig.ReloadEvent;
         AddPulled(Moves.FeedCover, "Feed cover");
     }
 
