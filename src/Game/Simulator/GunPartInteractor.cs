@@ -67,6 +67,7 @@ public sealed class GunPartInteractor : Component, IPointerEnter, IPointerExit, 
     {
         if (currentSimPart is not { } held) return;
         currentSimPart = null;
+        lastPointer = default; // what is under the pointer now glows again
         held.OnPointerUp();
         // Operating a part must not give the camera momentum or count as a double click.
         SwipeDetector view = GetComponent<SwipeDetector>()!;

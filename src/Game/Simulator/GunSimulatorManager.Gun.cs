@@ -26,6 +26,7 @@ public sealed partial class GunSimulatorManager
         (orbit.center, orbit.simCamDistance) = (simGunHolder.position + new Vector3(gun.simGunOffsetXY, 0), gun.simGunOffsetZ);
 
         shootingController.EquipGun(gun);
+        shootingController.OnReloadFinishCallBack();
         shootingController.inputRecoil = gun.liveStats.recoil;
         Log.Info($"{gun.simulator.GetType().Name}");
         interactor.Bind(gun);

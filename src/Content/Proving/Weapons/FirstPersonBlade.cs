@@ -79,7 +79,8 @@ internal sealed class FirstPersonBlade : Component
         swung += Time.deltaTime / ArmClips.SlashSeconds;
         Vector3 along = Vector3.Transform(transform.forward, Quaternion.CreateFromAxisAngle(transform.up, float.Lerp(Arc, -Arc, swung) * Angles.ToRadians));
         int layers = PhysicsCollisionMatrix.LoadMaskForLayer(GameLayers.PhysicsShell) & LNC.IgnorePlayer;
-        if (!Physics.SphereCast(transform.position, Thickness, along, Reach, out RaycastHit hit, layers, TriggerQuery.Ignore) || !struck.Add(hit.collider)) return;
+        if (!Physics.SphereCast(transform.position, Thickness, along, Reach, out RaycastHit hit, layers, TriggerQuery.Ignore)) return;
+        if (!struck.Add(hit.collider)) return;
         edge.OnCollisionEnter(new(new(hit.point, hit.normal, GetComponentInParent<Collider>()!, hit.collider), default));
         // Surfaces get their impact sound from the decal; bodies have none.
         if (hit.collider.GetComponent<IDamageable>() is not null) AudioSource.PlayAt(Assets.Load<AudioClip>("Sounds/bodyHit"), hit.point);
