@@ -13,7 +13,7 @@ public partial class GunSimulator : Component
     private const float MagazineLifeSeconds = 3, SqueezeSeconds = 0.02f, TriggerReturnSeconds = 0.2f;
     /// <summary>What moves when the action is worked by hand.</summary>
     private static readonly string[] BoltPieces =
-        [Moves.Slide, Moves.Bolt, Moves.BoltHandle, Moves.ChargingHandle, Moves.Pump, Moves.Lever, Moves.String, Moves.Catch];
+        [Moves.Slide, Moves.Bolt, Moves.BoltHandle, Moves.ChargingHandle, Moves.Pump, Moves.Lever, Moves.String];
 
     public float boltObjResetPosDuration = 0.1f;
 
@@ -101,6 +101,7 @@ public partial class GunSimulator : Component
     {
         if (!Array.Exists(BoltPieces, piece => gun.mechanism.Get(piece) != 0)) return;
         foreach (string piece in BoltPieces) gun.mechanism.Animate(piece, 0, boltObjResetPosDuration).SetEase(Ease.OutBack);
+        gun.mechanism.Animate(Moves.Catch, 0, boltObjResetPosDuration);
         PlayBoltRelease();
     }
 
