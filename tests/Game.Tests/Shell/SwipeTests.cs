@@ -23,10 +23,8 @@ public sealed class SwipeTests : IDisposable
         Touch(0, RawInputKind.TouchMove, 320, 300);
         player.Touch(0, RawInputKind.TouchMove, new(330, 303));
         player.Touch(0, RawInputKind.TouchMove, new(350, 310));
-        Vector2 seen = default;
         game.Frame();
-        seen = swipe.dragVector;
-        Assert.Equal(new Vector2(30, 0), seen);
+        Assert.Equal(new Vector2(30, 0), swipe.dragVector);
         Assert.Equal(DraggedDirection.Right, swipe.GetDragDirection());
         game.Frame();
         Assert.Equal(Vector2.Zero, swipe.dragVector);
@@ -41,6 +39,28 @@ public sealed class SwipeTests : IDisposable
         game.Advance(3);
         Assert.Equal(0, swipe.dragReleaseMomentum);
         Assert.False(swipe.tapped);
+    }
+
+    /// <summary>Turns by the drag in every frame, as the bench and the simulator do.</summary>
+    private sealed class Turned : Component
+    {
+        public SwipeDetector swipe = null!;
+        public float pixels;
+        protected override void Update() => pixels += swipe.dragVector.X;
+    }
+
+    [Fact]
+    public void A_slow_drag_moves_as_far_as_a_fast_one()
+    {
+        Turned turned = new SceneObject("Gun").AddComponent<Turned>();
+        turned.swipe = swipe;
+        Touch(0, RawInputKind.TouchDown, 300, 300);
+        for (int x = 320; x <= 400; x += 20)
+        {
+            Touch(0, RawInputKind.TouchMove, x, 300);
+            game.Frame();
+        }
+        Assert.Equal(100, turned.pixels);
     }
 
     [Fact]

@@ -19,14 +19,19 @@ public sealed class SwipeDetector : Component, IPointerDown, IPointerUp, IBeginD
     public Graphic? knobBG, knobIMG;
     public bool fingerOnScreen, momentumTime, tapped, doubleTapped, loggingTap, pinching;
     public SceneEvent onPinchUp { get; } = new();
-    public Vector2 dragVector;
+    /// <summary>How far the pointer dragged in this frame; zero while it rests.</summary>
+    public Vector2 dragVector => movedThisFrame ? movement : Vector2.Zero;
     public float dragDistance, dragEventMagnitude, dragReleaseMomentum, pinchDistance, previousDist, clickTimer, clickMaxTime = 0.5f;
     public DraggedDirection lastDir;
     public int firstFingerIndex = -1, secondFingerIndex = -1, fingerCount, clickCounter;
     public Vector2 firstFingerStartPos, firstFingerEndPos, secondFingerStartPos, secondFingerEndPos;
     [NotCloned] private PointerEvent? activeDragEvent;
-    private Vector2 dragStart, frameDelta;
-    private bool hasIMG, movedThisFrame, wheelPinch;
+    private Vector2 dragStart, frameDelta, movement;
+    private int movedFrame;
+    private bool hasIMG, wheelPinch;
+
+    // Asked for by frame number: most frames bring no event, and a screen may read the drag before or after this component's own update.
+    private bool movedThisFrame => movedFrame == Time.frameCount;
 
     /// <summary>Raised on a release without a drag; true for a double tap.</summary>
     public event Action<bool>? Released;
@@ -89,7 +94,7 @@ public sealed class SwipeDetector : Component, IPointerDown, IPointerUp, IBeginD
     {
         // A fast mouse reports several times in a frame.
         frameDelta = movedThisFrame ? frameDelta + e.delta : e.delta;
-        movedThisFrame = true;
+        movedFrame = Time.frameCount;
         if (pinching)
         {
             if (e.pointerId == 0) firstFingerEndPos = e.position; else secondFingerEndPos = e.position;
@@ -97,7 +102,7 @@ public sealed class SwipeDetector : Component, IPointerDown, IPointerUp, IBeginD
             return;
         }
         if (dragEventMagnitude == 0) dragStart = e.position;
-        dragVector = MathF.Abs(frameDelta.X) > MathF.Abs(frameDelta.Y) ? frameDelta with { Y = 0 } : frameDelta;
+        movement = MathF.Abs(frameDelta.X) > MathF.Abs(frameDelta.Y) ? frameDelta with { Y = 0 } : frameDelta;
         dragEventMagnitude = frameDelta.Length();
         if (!hasIMG) return;
         Vector2 wanted = dragVector * knobBG!.rectTransform.size / 2, at = knobIMG!.rectTransform.anchoredPosition;
@@ -110,7 +115,7 @@ public sealed class SwipeDetector : Component, IPointerDown, IPointerUp, IBeginD
         momentumTime = true;
         dragReleaseMomentum = (e.position - dragStart).Length() * MomentumFactor;
         dragEventMagnitude = pinchDistance = 0;
-        dragVector = Vector2.Zero;
+        movement = Vector2.Zero;
         ShowStick(false);
     }
 
@@ -153,7 +158,6 @@ public sealed class SwipeDetector : Component, IPointerDown, IPointerUp, IBeginD
         if (activeDragEvent is not null && !movedThisFrame)
         {
             dragEventMagnitude = 0;
-            dragVector = Vector2.Zero;
             if (pinching) pinchDistance = 0;
         }
         else if (momentumTime)
@@ -161,7 +165,6 @@ public sealed class SwipeDetector : Component, IPointerDown, IPointerUp, IBeginD
             if (dragReleaseMomentum > MinMomentum) dragReleaseMomentum *= MathF.Exp(-MomentumDecay * Time.deltaTime);
             else StopMomentum();
         }
-        movedThisFrame = false;
         if (clickCounter == 0) return;
         clickTimer += Time.deltaTime;
         if (clickTimer >= clickMaxTime) (doubleTapped, clickCounter, clickTimer) = (false, 0, 0);
@@ -171,7 +174,7 @@ public sealed class SwipeDetector : Component, IPointerDown, IPointerUp, IBeginD
     {
         activeDragEvent = null;
         dragDistance = dragEventMagnitude = pinchDistance = previousDist = clickTimer = 0;
-        dragVector = firstFingerStartPos = firstFingerEndPos = secondFingerStartPos = secondFingerEndPos = Vector2.Zero;
+        movement = firstFingerStartPos = firstFingerEndPos = secondFingerStartPos = secondFingerEndPos = Vector2.Zero;
         StopMomentum();
         lastDir = DraggedDirection.None;
         fingerOnScreen = tapped = doubleTapped = loggingTap = pinching = wheelPinch = false;
