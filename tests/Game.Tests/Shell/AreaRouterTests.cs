@@ -1,4 +1,5 @@
 using Tolerance.Engine;
+using Tolerance.Engine.UI;
 
 namespace Tolerance.Game.Tests.Shell;
 
@@ -15,6 +16,19 @@ public sealed class AreaRouterTests : MenuGame
     }
 
     private bool Travel(Task<bool> transition) => online.Get(transition);
+
+    [Theory, InlineData(GameArea.GunBuilding, 0), InlineData(GameArea.GunSelection, 1)]
+    public void Music_that_is_switched_on_again_plays_as_loud_as_the_area_wants_it(GameArea area, float volume)
+    {
+        Toggle music = SettingsManager.instance.musicSwitch;
+        Travel(AreaRouter.instance.Go(area == GameArea.GunBuilding ? GameArea.GunSelection : GameArea.GunBuilding));
+        online.Game.Advance(1);
+        music.isOn = false;
+        Travel(AreaRouter.instance.Go(area));
+        music.isOn = true;
+        online.Game.Advance(1);
+        Assert.Equal(volume, AudioManager.instance.bgmPlayer.volume);
+    }
 
     [Fact]
     public void Visit_keeps_the_previous_area_and_Go_ends_it()

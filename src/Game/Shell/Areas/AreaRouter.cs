@@ -38,6 +38,8 @@ public sealed class AreaRouter : Singleton<AreaRouter>
     public GameArea Current { get; private set; }
     /// <summary>True during a transition, when neither area is shown.</summary>
     public bool IsTransitioning { get; private set; }
+    /// <summary>The music's volume in the current area; 0 in the ranges.</summary>
+    public float MusicVolume => Settings[Current].Music;
     /// <summary>Where <see cref="Return"/> leads.</summary>
     public GameArea Previous => backStack.Count > 0 ? backStack[^1] : GameArea.Menu;
 
@@ -110,6 +112,9 @@ public sealed class AreaRouter : Singleton<AreaRouter>
         }
         finally { IsTransitioning = false; }
     }
+
+    /// <summary>Fades the music to the current area's volume.</summary>
+    public void FadeMusic() => AudioManager.instance.FadeBGMVolume(MusicVolume, MusicSeconds);
 
     private void Show(GameArea area, bool shown)
     {

@@ -41,6 +41,7 @@ public sealed partial class SettingsManager : Singleton<SettingsManager>
         foreach ((Toggle tab, RectTransform page) in Pages)
             tab.onValueChanged.AddListener(on => { if (on) { AudioManager.instance.PlayButton1SFX(); ShowPage(page); } });
         BindSwitch(musicSwitch, OnlineKeys.Music, static muted => AudioManager.instance.BgmMute = muted);
+        musicSwitch.onValueChanged.AddListener(static on => { if (on) AreaRouter.instance.FadeMusic(); }); // muted music ignores fades
         BindSwitch(soundSwitch, OnlineKeys.Sound, static muted => AudioManager.instance.SfxMute = muted);
         currentSensitivity = Preferences.GetFloat(OnlineKeys.Sensitivity, defaultSensitivity) is >= 0 and <= 1 and var stored ? stored : defaultSensitivity;
         sensitivitySlider.SetValueWithoutNotify(currentSensitivity);

@@ -25,7 +25,8 @@ public sealed partial class AudioManager : Singleton<AudioManager>
         bgmPlayer = sceneObject.AddComponent<AudioSource>();
         sfxPlayer = sceneObject.AddComponent<AudioSource>();
         loopSFXPlayer = sceneObject.AddComponent<AudioSource>();
-        bgmPlayer.loop = loopSFXPlayer.loop = bgmPlayer.isMusic = true;
+        bgmPlayer.loop = loopSFXPlayer.loop = true;
+        bgmPlayer.isMusic = loopSFXPlayer.isMusic = true; // the looping effect is muted with the music
     }
 
     public bool BgmMute { get => bgmMuted; set => bgmMuted = bgmPlayer.mute = loopSFXPlayer.mute = value; }
@@ -35,10 +36,11 @@ public sealed partial class AudioManager : Singleton<AudioManager>
     public void PlaySFX(AudioClip? clip) => sfxPlayer.PlayOneShot(clip);
 
     /// <summary>Plays the menu theme or the login theme.</summary>
-    public void PlayGameBGM(bool menu) => ChangeBGMWithFade(menu ? musicMenuSFX : loginSFX, ThemeSeconds);
+    /// <param name="volume">Where the theme fades in to.</param>
+    public void PlayGameBGM(bool menu, float volume = 1) => ChangeBGMWithFade(menu ? musicMenuSFX : loginSFX, ThemeSeconds, volume);
 
     /// <param name="time">Seconds for a full fade between silence and volume 1.</param>
-    public void ChangeBGMWithFade(AudioClip? clip, float time)
+    public void ChangeBGMWithFade(AudioClip? clip, float time, float volume = 1)
     {
         changeBGMCorou?.Stop();
         fadeBGMVolCorou?.Stop();
@@ -50,7 +52,7 @@ public sealed partial class AudioManager : Singleton<AudioManager>
             yield return Fade(bgmPlayer, 0, time);
             StartTheme();
             if (clip is null) { bgmPlayer.volume = bgmMaxVol; yield break; }
-            yield return Fade(bgmPlayer, bgmMaxVol, time);
+            yield return Fade(bgmPlayer, MathF.Min(volume, bgmMaxVol), time);
         }
     }
 

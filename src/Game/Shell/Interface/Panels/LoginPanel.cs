@@ -21,11 +21,10 @@ public sealed class LoginPanel
     /// <summary>Whether the sign-in buttons are shown.</summary>
     public bool ShowsButtons => Canvas.enabled && Guest.sceneObject.activeInHierarchy;
 
-    /// <summary>Shows the screen with either buttons or progress. Hiding it starts the menu music.</summary>
+    /// <summary>Shows the screen with either buttons or progress, to its own music. Hiding it starts the menu theme, which is silent in a range.</summary>
     public void Toggle(bool shown, bool loading)
     {
-        // A login calls this several times; change the music only when the visibility changes.
-        if (Canvas.enabled != shown) AudioManager.instance.PlayGameBGM(menu: !shown);
+        AudioManager.instance.PlayGameBGM(menu: !shown, shown ? 1 : AreaRouter.instance.MusicVolume);
         Canvas.enabled = shown;
         Graphics.supersampleStills = !loading;
         Page.alpha = 1;
