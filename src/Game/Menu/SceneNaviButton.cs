@@ -57,6 +57,7 @@ public sealed class SceneNaviButton : Component
         if (AreaRouter.instance.Current == GameArea.GunRacks) GunRackManager.instance.UseHighlightedGun();
         UIManager.instance.HideNaviUI();
         if (sceneIndex == SceneId.Simulator) GunSimulatorManager.instance.OpenGunSimulator();
+        else if (sceneIndex == SceneId.Workshop) GunRackManager.instance.OnGoWorkshop();
         else if (sceneIndex == SceneId.ProvingGround) AreaRouter.instance.Go(GameArea.ProvingGround).Forget("Opening the proving ground");
         else ShootingRangeManager.instance.OpenShootingRangeAsync(sceneIndex).Forget("Opening the range");
     }

@@ -25,7 +25,7 @@ public sealed partial class GunRackManager
         ftueGO.SetActive(false);
         mode = RackMode.GunChosen;
         UIManager shell = UIManager.instance;
-        shell.ShowNaviUI(between: false);
+        shell.ShowNaviUI(enableLoading: true, sceneNaviButton: false);
         shell.statsRadarChart.GetStoredGunData(slot.myGunRack.rackIndex, slot.slotIndex);
         shell.gunDisplayToggle.SetIsOnWithoutNotify(IsOnMenu(slot));
     }

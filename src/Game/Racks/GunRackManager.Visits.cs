@@ -106,7 +106,7 @@ public sealed partial class GunRackManager
     }
 
     /// <summary>Opens the selected gun in the workshop.</summary>
-    private void OnGoWorkshop()
+    public void OnGoWorkshop()
     {
         UseHighlightedGun();
         editGun = true;

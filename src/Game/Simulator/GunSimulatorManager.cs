@@ -50,7 +50,7 @@ public sealed partial class GunSimulatorManager : Singleton<GunSimulatorManager>
         goToRangeButton.onClick.AddListener(() =>
         {
             ToggleNavigation(false);
-            UIManager.instance.ShowNaviUI(between: true);
+            UIManager.instance.ShowNaviUI(enableLoading: false, sceneNaviButton: true);
         });
         reloadButton.onClick.AddListener(OnReloadButton);
         fireModeButton.onClick.AddListener(shootingController.OnChangeFiringModeButton);
@@ -83,11 +83,11 @@ public sealed partial class GunSimulatorManager : Singleton<GunSimulatorManager>
         simCam.sceneObject.SetActive(shown);
         simGunHolder.sceneObject.SetActive(shown);
         ReleaseTrigger();
+        ScreenshotController.instance.SetupScreenshotCam(shown ? simCam : null);
         if (!shown) return;
         BindFireKey();
         (UIManager.instance.showNaviCallback, UIManager.instance.hideNaviCallback) = (null, () => ToggleNavigation(true));
         UIManager.instance.UpdateNaviUI();
-        ScreenshotController.instance.SetupScreenshotCam(simCam);
         swipeDetector.ResetAll();
         orbit.Stop();
         ReadyTarget();

@@ -19,12 +19,14 @@ internal static class NavigationStrip
         Button edit = Widgets.Button(strip, "Edit Gun", "Edit gun", icon: "edit").At(Corner.TopLeft, Style.MarginSide, 20, 300, 60);
         Button close = Widgets.IconButton(strip, "Close Navigation", "close", 26).At(Corner.TopRight, Style.MarginSide, 14, 64, 64);
         close.shortcut = KeyCode.Escape;
+        RectTransform inMenu = Widgets.Group(strip, "In Menu").At(Corner.TopLeft, 404, 20, 420, 60);
+        Widgets.Label(inMenu, "Display Gun", "Show in main menu", Style.Label).Filling(92, 0, 0, 0);
         shell.navigation = new()
         {
             Canvas = canvas, Root = panel.sceneObject, Strip = strip, Cards = cards.content!,
             Edit = edit, EditBlock = Block(edit.transform),
-            InMenu = Widgets.Switch(strip, "Display Gun Switch").At(Corner.TopLeft, 404, 30, 76, 40),
-            TutorialDimmed = [Widgets.Label(strip, "Display Gun", "Show in main menu", Style.Label).At(Corner.TopLeft, 496, 20, 320, 60)],
+            EditLabel = Widgets.LabelOf(edit).sceneObject.AddComponent<CanvasGroup>(),
+            InMenu = Widgets.Switch(inMenu, "Display Gun Switch").At(Corner.Left, 0, 0, 76, 40), InMenuRow = inMenu.sceneObject.AddComponent<CanvasGroup>(),
             Close = close, Profile = GunProfilePanel.Build(strip).At(Corner.BottomRight, Style.MarginSide, 320, GunProfilePanel.Width, GunProfilePanel.Height),
         };
         canvas.enabled = false;

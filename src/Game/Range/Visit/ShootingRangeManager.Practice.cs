@@ -43,7 +43,7 @@ public sealed partial class ShootingRangeManager
         fpsController.swipeDetector.ResetAll();
         ToggleTopButtons(false);
         AudioManager.instance.PlayRangeButton();
-        UIManager.instance.ShowNaviUI(between: true);
+        UIManager.instance.ShowNaviUI(enableLoading: false, sceneNaviButton: true);
     }
 
     private void CloseNavigation()

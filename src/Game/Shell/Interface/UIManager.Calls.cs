@@ -115,8 +115,8 @@ public sealed partial class UIManager
     public Action? showNaviCallback, hideNaviCallback;
     public void AssignHideNaviCallback(Action call) => hideNaviCallback = call;
     public void UpdateNaviUI() => navigation.Fill();
-    /// <param name="between">True in a range, where the gun can't be edited.</param>
-    public void ShowNaviUI(bool between) => navigation.Show(between);
+    /// <inheritdoc cref="NavigationPanel.Show"/>
+    public void ShowNaviUI(bool enableLoading, bool sceneNaviButton) => navigation.Show(enableLoading, sceneNaviButton);
     public void HideNaviUI()
     {
         hideNaviCallback?.Invoke();
@@ -137,6 +137,11 @@ public sealed partial class UIManager
     public void ChangeTitleSprite() => login.ChangeTitle();
     public void AssignShowNaviCallback(Action call) => showNaviCallback = call;
     public void ClearHideNaviCallBack() => hideNaviCallback = null;
+    public void DummyFunction()
+    {
+        UpdateNaviUI();
+        ShowNaviUI(false, false);
+    }
     public Task<SceneNaviButton?> InstantiateSceneNaviButtonAsync() => navigation.Make();
     public List<CameraFOVSettings> fovSettings => fit.Cameras;
     public Vector2 notchedOffset { get => fit.NotchOffset; set => fit.NotchOffset = value; }

@@ -7,7 +7,7 @@ namespace Tolerance.Game;
 public sealed class ScreenshotController : Singleton<ScreenshotController>
 {
     private const string SeenKey = "mainMenuScreenshot";
-    private const float FlashSeconds = 0.3f, FlashAlpha = 0.85f, ShutterSeconds = 0.1f;
+    private const float FlashSeconds = 0.3f, FlashAlpha = 0.85f, ShutterSeconds = 0.1f, PayoutSeconds = 2;
 
     public IScreenshotService? service;
     public Canvas screenshotReviewCanvas = null!;
@@ -35,7 +35,7 @@ public sealed class ScreenshotController : Singleton<ScreenshotController>
         return Task.CompletedTask;
     }
 
-    /// <summary>Sets the camera to capture. If it is null or destroyed, the menu camera is used.</summary>
+    /// <summary>Sets the camera to capture; null for the menu's.</summary>
     public void SetupScreenshotCam(Camera? camera) => view = camera;
 
     public void ToggleScreenshotShareBonusUI() => shareBonusUI.SetActive(PlayFabManager.instance.sharedBonus);
@@ -59,11 +59,13 @@ public sealed class ScreenshotController : Singleton<ScreenshotController>
     {
         if (service is null || camera is null) { UIManager.instance.ShowTryAgain(); return; }
         await Flash(); // the flash covers the hitch of rendering the screenshot
-        if (await service.Capture(camera, camera == MenuStage.current?.mainMenuCamera ? MenuStage.current?.subject : null) is not { } screenshot)
-        {
-            UIManager.instance.ShowTryAgain();
-            return;
-        }
+        if (await service.Capture(camera, camera == MenuStage.current?.mainMenuCamera ? MenuStage.current?.subject : null) is { } screenshot)
+            OnCaptureEndDelegate(screenshot);
+        else UIManager.instance.ShowTryAgain();
+    }
+
+    private void OnCaptureEndDelegate(Texture screenshot)
+    {
         mainMenuFTUETextObj.SetActive(false);
         screenshotRawImage.texture = screenshot;
         float scale = screenshotReviewRT.height / screenshot.height;
@@ -108,8 +110,9 @@ public sealed class ScreenshotController : Singleton<ScreenshotController>
     private async Task ShareScreenshotCallback()
     {
         Log.Info("Final destination");
-        if (PlayFabManager.instance.sharedBonus && await PlayFabManager.instance.UpdateFirstSharedBonus())
-            ShopManager.instance.itemGainAnimation.AssignIAPItemGain(ShopItemData.Of(PAYOUT.PREMIUM_CURRENCY, firstShareBonusGold));
+        if (!PlayFabManager.instance.sharedBonus || !await PlayFabManager.instance.UpdateFirstSharedBonus()) return;
+        await Wait.Seconds(PayoutSeconds); // until the notice has gone
+        ShopManager.instance.itemGainAnimation.AssignIAPItemGain(ShopItemData.Of(PAYOUT.PREMIUM_CURRENCY, firstShareBonusGold));
     }
 
     // The game does not call this: sharing saves the screenshot too.

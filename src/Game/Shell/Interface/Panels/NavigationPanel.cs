@@ -7,7 +7,7 @@ namespace Tolerance.Game;
 public sealed class NavigationPanel
 {
     private const string CardAddress = "Scene Navi Button Prefab";
-    private const float BlockedAlpha = 0.5f;
+    private const float TutorialAlpha = 0.1f;
 
     public required Canvas Canvas { get; init; }
     public required SceneObject Root { get; init; }
@@ -18,8 +18,9 @@ public sealed class NavigationPanel
     public required Button Close { get; init; }
     /// <summary>Whether the selected gun is displayed in the main menu.</summary>
     public required Toggle InMenu { get; init; }
-    /// <summary>Graphics that are dimmed during the tutorial.</summary>
-    public required Graphic[] TutorialDimmed { get; init; }
+    /// <summary>The switch with its label.</summary>
+    public required CanvasGroup InMenuRow { get; init; }
+    public required CanvasGroup EditLabel { get; init; }
     /// <summary>The gun's stats and radar chart.</summary>
     public required UI_StatsRadarChart Profile { get; init; }
     private readonly List<SceneNaviButton> buttons = [];
@@ -50,18 +51,22 @@ public sealed class NavigationPanel
         return button;
     }
 
-    /// <param name="between">True in a range, where the gun can't be edited.</param>
-    public void Show(bool between)
+    /// <param name="enableLoading">The profile of a newly selected gun follows; otherwise the last one is drawn again.</param>
+    /// <param name="sceneNaviButton">True in a range or the simulator, where no gun is selected that could be edited or put in the menu.</param>
+    public void Show(bool enableLoading, bool sceneNaviButton)
     {
         Canvas.enabled = true;
         Root.SetActive(true);
         Strip.SetActive(true);
+        Profile.loadingPanel.SetActive(enableLoading);
         bool inTutorial = GameManager.instance.tutorialActive;
-        Edit.SetActive(!between);
+        Edit.SetActive(!sceneNaviButton);
+        InMenuRow.SetActive(!sceneNaviButton);
         Edit.interactable = !inTutorial;
         EditBlock.SetActive(inTutorial);
         Close.SetActive(!inTutorial);
-        foreach (Graphic graphic in TutorialDimmed) graphic.color = Color.white.WithAlpha(inTutorial ? BlockedAlpha : 1);
+        InMenuRow.alpha = EditLabel.alpha = inTutorial ? TutorialAlpha : 1;
+        if (!enableLoading && !Profile.gunProfileLocked) Profile.UpdateStatsVisual(true);
     }
 
     public void Hide()
@@ -69,5 +74,6 @@ public sealed class NavigationPanel
         Canvas.enabled = false;
         Root.SetActive(false);
         Strip.SetActive(false);
+        Profile.loadingPanel.SetActive(true);
     }
 }
