@@ -26,6 +26,12 @@ public static class Assets
         return root;
     });
 
+    private static readonly Dictionary<string, string[]> Labels = [];
+
+    /// <summary>Groups addresses under a label, so that they can be loaded together.</summary>
+    public static void Label(string label, params string[] addresses) => Labels[label] = addresses;
+    public static IReadOnlyList<string> Labelled(string label) => Labels.GetValueOrDefault(label, []);
+
     public static bool Has(string address) => Entries.ContainsKey(address);
 
     /// <summary>Returns the shared instance. Throws if the address is unknown or the factory fails.</summary>
@@ -54,5 +60,6 @@ public static class Assets
     {
         foreach (Entry entry in Entries.Values) (entry.Value as IDisposable)?.Dispose();
         Entries.Clear();
+        Labels.Clear();
     }
 }

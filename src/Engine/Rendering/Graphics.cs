@@ -66,6 +66,8 @@ public static class Graphics
 
     /// <summary>Video memory in megabytes; small under software rendering, 0 without a window.</summary>
     public static int memory => isActive ? GpuInfo.MemoryMegabytes : 0;
+    /// <summary>The GLSL version that the driver supports.</summary>
+    public static string shaderLevel => isActive ? GpuInfo.ShaderLevel : "none";
     /// <summary>Whether OpenGL runs on the CPU, where some features that are free on a GPU cost seconds.</summary>
     public static bool isSoftware => isActive && GpuInfo.IsSoftware;
 

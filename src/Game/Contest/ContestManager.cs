@@ -20,7 +20,12 @@ public sealed partial class ContestManager : Singleton<ContestManager>
     /// <summary>Whether the contest page is open.</summary>
     public bool FromContestPage => AreaRouter.instance.Current == GameArea.Contest;
 
-    public Task Initialize()
+    protected override void Created() => PlayFabManager.instance.loginTasks.Add(LoginStep.Contest, nameof(ContestManager), Initialize);
+
+    /// <summary>Reads the contest at each login.</summary>
+    public Task Initialize() => ReadContest();
+
+    protected override void Start()
     {
         AreaRouter.instance.Register(GameArea.Contest, Show);
         UIManager shell = UIManager.instance;
@@ -32,11 +37,9 @@ public sealed partial class ContestManager : Singleton<ContestManager>
         BindEntry();
         BindVoting();
         BindRewards();
-        PlayFabManager.instance.loginTasks.Add(LoginStep.Contest, nameof(ContestManager), ReadContest);
         PlayFabManager.instance.LoggedOut += ForgetPlayer;
         PlayerDataManager.instance.BalancesChanged += UpdateVoteCurrencyAmountUI;
         Log.Info("contest initialized");
-        return Task.CompletedTask;
     }
 
     public void EnterContestPage() => AreaRouter.instance.Visit(GameArea.Contest).Forget("Opening the contest");

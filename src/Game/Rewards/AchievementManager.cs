@@ -14,7 +14,7 @@ public sealed class AchievementManager : Singleton<AchievementManager>
     private const float SaveDelay = 0.5f;
 
     public AchievementGUI page = null!;
-    private bool saveQueued;
+    private bool saveQueued, isListening;
 
     /// <summary>Empty until loaded at login; events before that are ignored.</summary>
     public List<AchievementProgress> progressList { get; private set; } = [];
@@ -24,13 +24,16 @@ public sealed class AchievementManager : Singleton<AchievementManager>
         PlayFabManager online = PlayFabManager.instance;
         online.loginTasks.Add(LoginStep.Achievements, nameof(AchievementManager), Initialize);
         online.LoggedOut += UnloadPlayerAchievementData;
-        PlayerDataManager.instance.CollectionCounted += CountCollection;
     }
 
     protected override void Ended() { if (PlayerDataManager.Exists) PlayerDataManager.instance.CollectionCounted -= CountCollection; }
 
-    protected override void Start()
+    /// <summary>Called at the first login, when all managers exist.</summary>
+    private void BindListeners()
     {
+        if (isListening) return;
+        isListening = true;
+        PlayerDataManager.instance.CollectionCounted += CountCollection;
         GunManager.instance.GunCollection += (level, gun) => TriggerEvent(AchievementEventType.GunCollection, level, gun);
         if (EngagementProfileManager.Exists) EngagementProfileManager.instance.Trials += (grade, gun) => TriggerEvent(AchievementEventType.Trials, grade, gun);
     }
@@ -93,6 +96,7 @@ public sealed class AchievementManager : Singleton<AchievementManager>
         Log.Info("[AchievementManager] Initialize START");
         await LoadPlayerAchievementData();
         Log.Info("[AchievementManager] Load complete > Binding listeners");
+        BindListeners();
         // Guns, finishes and reticles were first counted before the list was loaded, so count them again.
         PlayerDataManager.instance.CountCollections();
         GunManager.instance.ShowGuns(PlayerDataManager.instance.gunOwnedList);

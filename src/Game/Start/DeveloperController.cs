@@ -1,30 +1,55 @@
+using System.Collections;
 using Tolerance.Engine.UI;
+using Tolerance.Game.Online;
 using Console = VantorFPSRuntime.CoreModules.CommandLine.Console;
 
 namespace Tolerance.Game;
 
-/// <summary>The developer panel next to the console: a switch that unlocks everything. Absent for players.</summary>
+/// <summary>The developer console, and beside it a panel with the debug mode, the service overlay and the frame rate.</summary>
 public sealed class DeveloperController : Singleton<DeveloperController>
 {
     private const int SecretPresses = 20;
-    private const float SecretGap = 2;
+    private const float SecretGap = 2, FpsSeconds = 0.16f;
 
-    /// <summary>Visible while the console is open.</summary>
+    /// <summary>Whether the console answers to its key from the start. Otherwise the hidden buttons bring it up first.</summary>
+    public bool enableInGameDebug;
+    public bool trackFPS = true;
+    public int fps;
+    public Text fpsText = null!;
+    /// <summary>The console with its panel.</summary>
     public SceneObject inGameDebugConsole = null!;
-    /// <summary>Unlocks every part, finish and reticle in the workshop.</summary>
-    public Toggle debugModeToggle = null!;
     public Console console = null!;
+    /// <summary>Visible while the console is open.</summary>
+    public SceneObject panel = null!;
+    public Button playFabButton = null!;
     private int pressCount;
     private float lastPress = float.NegativeInfinity;
 
     protected override void Start()
     {
-        inGameDebugConsole.SetActive(false);
-        console.OnSwitchStateCallback += state => inGameDebugConsole.SetActive(state != Console.State.Close);
-        debugModeToggle.onValueChanged.AddListener(on => GameManager.instance.debugMode = on);
+        inGameDebugConsole.SetActive(enableInGameDebug);
+        console.OnSwitchStateCallback += state => panel.SetActive(state != Console.State.Close);
+        playFabButton.onClick.AddListener(() =>
+        {
+            UIManager.instance.UpdateTimeUI(Clock.UtcNow);
+            PlayFabManager.instance.ToggleCanvas();
+        });
+        fpsText.SetActive(trackFPS);
+        if (trackFPS) StartRoutine(WriteFps());
     }
 
-    /// <summary>Twenty clicks in quick succession toggle the console, for keyboards without the console key.</summary>
+    protected override void Update() => fps = (int)Graphics.framesPerSecond;
+
+    private IEnumerator WriteFps()
+    {
+        for (var pause = new WaitRealSeconds(FpsSeconds); ; )
+        {
+            if (fpsText.sceneObject.activeInHierarchy) fpsText.text = $"{fps} FPS";
+            yield return pause;
+        }
+    }
+
+    /// <summary>Twenty clicks in quick succession show or hide the console, in every build.</summary>
     public static void Press() { if (Exists) instance.CountPress(); }
     private void CountPress()
     {
@@ -32,6 +57,7 @@ public sealed class DeveloperController : Singleton<DeveloperController>
         lastPress = Time.time;
         if (pressCount < SecretPresses) return;
         pressCount = 0;
+        inGameDebugConsole.SetActive(true);
         console.ToggleState(Console.State.OpenFull);
     }
 }

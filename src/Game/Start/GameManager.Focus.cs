@@ -25,17 +25,22 @@ public sealed partial class GameManager
 
     private async Task OnFocusRegained()
     {
-        bool lapsed = !PlayFabManager.instance.isClientLoggedIn;
-        // No spinner while the session is valid, or the screen would flicker on every refocus.
-        using IDisposable? waiting = lapsed ? UIManager.instance.ShowWaiting() : null;
-        Log.Info(lapsed ? "Session expired or not logged in. Logging in again..." : "Session still valid. Reloading main menu");
-        if (lapsed) await PlayFabManager.instance.ReAuthenticatePlayer();       // SessionLapsed then ends the current activity
-        else StartRoutine(DelayedSceneReload(reLoad: false));
+        IDisposable waiting = UIManager.instance.ShowWaiting();
+        if (PlayFabManager.instance.isClientLoggedIn)
+        {
+            Log.Info("Session still valid. Reloading main menu");
+            StartRoutine(DelayedSceneReload(reLoad: false, waiting));
+            return;
+        }
+        Log.Info("Session expired or not logged in. Logging in again...");
+        using (waiting) await PlayFabManager.instance.ReAuthenticatePlayer();       // SessionExpired then ends the current activity
+        Log.Info("Session reauthenticated. Reloading main menu");
     }
 
-    private IEnumerator DelayedSceneReload(bool reLoad)
+    private IEnumerator DelayedSceneReload(bool reLoad, IDisposable? waiting = null)
     {
         yield return new WaitEndOfFrame();
+        waiting?.Dispose();
         double away = (Clock.UtcNow - focusLostTime).TotalSeconds;
         switch (currentSceneIndex)
         {
@@ -45,7 +50,7 @@ public sealed partial class GameManager
                 ShowPopup(UIManager.instance.refocusFromPVPEvent);
                 break;
             case SceneId.Rooftop or SceneId.Sniper: Log.Info("Background time too short. Skipping PVP popup."); break;
-            case SceneId.Menu when reLoad: Managers.Shown?.Close(); break;
+            case SceneId.Menu when reLoad: Managers.SessionPages.FirstOrDefault(static page => page.IsShown)?.Close(); break;
             case SceneId.Practice or SceneId.Destruction or SceneId.Aimbot or SceneId.Moving or SceneId.Melon when reLoad:
                 ShootingRangeManager.instance.OnQuitShootingRange(null);
                 ShowPopup(UIManager.instance.refocusFromWeeklyEvent);

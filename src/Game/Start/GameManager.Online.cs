@@ -10,13 +10,20 @@ public sealed partial class GameManager
     {
         PlayFabManager online = PlayFabManager.instance;
         NewPlayerCreation.instance.NewPlayer += WelcomeNewPlayer;
-        online.DailiesReady += () => PrepareNews().Forget("Preparing the day's news");
+        // Once for each player: a renewed login must not open news over what the player is doing.
+        bool newsPrepared = false;
+        online.DailiesReady += () =>
+        {
+            if (!newsPrepared) PrepareNews().Forget("Preparing the day's news");
+            newsPrepared = true;
+        };
         online.SessionExpired += () => StartRoutine(DelayedSceneReload(reLoad: true));
         online.GunSaved += RequestRateApp;
         online.SignedIn += () => GameStart().Forget("Fetching the store URL");
         online.LoginSettled += () => checkForFocus = true;
         online.LoggedOut += () =>
         {
+            newsPrepared = false;
             // Close these first: each restores the page under it, which is closed below.
             if (AdsManager.Exists) AdsManager.instance.houseClip.Leave();
             if (ShopManager.Exists) ShopManager.instance.CloseShop(returning: false);

@@ -1,3 +1,6 @@
+using System.Collections;
+using System.Diagnostics;
+using Tolerance.Engine.UI;
 using Tolerance.Game.Online;
 
 namespace Tolerance.Game;
@@ -6,13 +9,20 @@ namespace Tolerance.Game;
 public sealed partial class GameManager : Singleton<GameManager>
 {
     private const int HighQuality = 3, MediumQuality = 2, SmallGraphicsMemory = 1024;
+    /// <summary>The label of the pages' backdrops. Their lighting is baked while the menu is up, so that each page opens at once.</summary>
+    public const string PageBackdrops = "Page Backdrops";
 
     public int androidBuildNo = 100, iosBuildNo = 100;
     public string version = "1.0.0";
-    public string googlePlayStoreURL = "";
+    public string googlePlayStoreURL = "https://tolerance.example/store";
     /// <summary>GPU memory in megabytes.</summary>
     public int graphicsMemory = 2048;
-    public bool tutorialActive, debugMode;
+    public bool tutorialActive;
+    /// <summary>Unlocks every part, finish and reticle in the workshop.</summary>
+    public bool debugMode;
+    public Toggle debugModeToggle = null!;
+    /// <summary>The assets that are loaded at the end of the start.</summary>
+    public string label = PageBackdrops;
     /// <summary>The current scene; set by the code that navigates there.</summary>
     public SceneId currentSceneIndex;
     /// <summary>True once everything that a login needs has started.</summary>
@@ -24,7 +34,13 @@ public sealed partial class GameManager : Singleton<GameManager>
 
     protected override void Created() => World.FocusChanged += OnApplicationFocus;
     protected override void Ended() => World.FocusChanged -= OnApplicationFocus;
-    protected override void Start() => StartGame().Forget("Starting the game");
+    protected override void Start()
+    {
+        debugModeToggle.onValueChanged.AddListener(_ => ToggleDebugMode());
+        StartGame().Forget("Starting the game");
+    }
+
+    public void ToggleDebugMode() => debugMode = debugModeToggle.isOn;
 
     private async Task StartGame()
     {
@@ -33,15 +49,20 @@ public sealed partial class GameManager : Singleton<GameManager>
         await UIManager.instance.Initialize();
         UIManager.instance.ToggleLoginScreen(true, true);
         SubscribeToOnlineEvents();
-        StartupSequence list = BuildStartupSequence();
-        Task everything = await list.Run();
-        UIManager.instance.AspectRatioHandling();
-        await Task.WhenAll(creations.Values);
-        if (damaged.Count == 0) await everything;
-        hasStarted = true;
-        string[] broken = [.. damaged, .. list.Failed];
-        if (damaged.Count > 0 || list.Failed.Exists(IsRequired)) UIManager.instance.ShowCannotStart(broken);
-        else if (broken.Length > 0) UIManager.instance.ShowPartlyDamaged(broken);
+        try
+        {
+            StartupSequence list = BuildStartupSequence();
+            Task everything = await list.Run();
+            UIManager.instance.AspectRatioHandling();
+            await Task.WhenAll(creations.Values);
+            if (damaged.Count == 0) await everything;
+            hasStarted = true;
+            string[] broken = [.. damaged, .. list.Failed];
+            if (damaged.Count > 0 || list.Failed.Exists(IsRequired)) UIManager.instance.ShowCannotStart(broken);
+            else if (broken.Length > 0) UIManager.instance.ShowPartlyDamaged(broken);
+            if (Graphics.isActive) await LoadAllAssetsWithLabel(label);
+        }
+        catch (Exception e) { Log.Error($"General error during initialization: {e.Message} at {e.StackTrace}"); }
     }
 
     private static bool IsRequired(string step) => step == nameof(InitialScene) || Managers.All.Any(manager => manager.Required && manager.Address == step);
@@ -50,7 +71,7 @@ public sealed partial class GameManager : Singleton<GameManager>
     {
         var list = new StartupSequence();
         list.Add(nameof(InitialScene), InitialScene);
-        foreach (ManagerEntry manager in Managers.All.Where(static manager => manager.HasStart))
+        foreach (ManagerEntry manager in Managers.Started)
             list.Add(manager.Address, async () => { await Created(manager); await manager.Start(); }, awaited: !manager.StartInBackground);
         return list;
     }
@@ -79,11 +100,34 @@ public sealed partial class GameManager : Singleton<GameManager>
     {
         if (Graphics.memory > 0) graphicsMemory = Graphics.memory;
         Log.Info($"RAM: {graphicsMemory}");
+        Log.Info($"Shader level: {Graphics.shaderLevel}");
+        StartRoutine(LogFps());
         int quality = Preferences.GetInt(OnlineKeys.Quality);
         if (!Enum.IsDefined((Quality)quality))
             Preferences.SetInt(OnlineKeys.Quality, quality = graphicsMemory <= SmallGraphicsMemory ? MediumQuality : HighQuality);
         Graphics.quality = (Quality)quality;
         Log.Info($"Quality: {quality}");
+
+        static IEnumerator LogFps()
+        {
+            long begun = Stopwatch.GetTimestamp();
+            yield return null;
+            Log.Info($"FPS: {1 / Stopwatch.GetElapsedTime(begun).TotalSeconds:0}");
+        }
+    }
+
+    /// <summary>Loads the assets with this label in the background and keeps them.</summary>
+    public static async Task LoadAllAssetsWithLabel(string label)
+    {
+        try
+        {
+            foreach (string address in Assets.Labelled(label))
+            {
+                await Assets.PreloadAsync(address);
+                Log.Info($"Loaded asset: {address}");
+            }
+        }
+        catch (Exception e) { Log.Error($"Failed to load assets with label: {label}: {e.Message}"); }
     }
 
     /// <summary>
@@ -93,6 +137,7 @@ public sealed partial class GameManager : Singleton<GameManager>
     {
         string name = scene.SceneName();
         if (name == SceneIds.Invalid) { Log.Error("sceneAddress invalid"); return Task.FromResult(false); }
+        Log.Info($"sceneAddress: {name}");
         UIManager.instance.loading.ShowCard(scene);
         UIManager.instance.ToggleLoadingScreen(true);
         MainMenuManager.instance.ShowCamera(false);

@@ -14,7 +14,6 @@ public abstract class ManagerEntry(string address)
     /// <summary>The menu can't open without it. If any other manager fails to start, the rest of the game stays playable.</summary>
     public bool Required { get; init; }
 
-    public abstract bool HasStart { get; }
     public abstract Task Start();
     /// <summary>Whether its page currently covers the menu.</summary>
     public abstract bool IsShown { get; }
@@ -30,7 +29,6 @@ public sealed class ManagerEntry<T>() : ManagerEntry(typeof(T).Name) where T : S
     /// <summary>How to tell whether its page covers the menu, and how to close it.</summary>
     public (Func<T, bool> IsShown, Action<T> Close)? MenuPage { get; init; }
 
-    public override bool HasStart => OnStart is not null;
     public override Task Start() => OnStart!(Singleton<T>.instance);
     public override bool IsShown => MenuPage is { } page && Singleton<T>.Exists && page.IsShown(Singleton<T>.instance);
     public override void Close() => MenuPage?.Close(Singleton<T>.instance);

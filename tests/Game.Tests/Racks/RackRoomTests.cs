@@ -61,6 +61,8 @@ public sealed class RackRoomTests : MenuGame
         Save(GunID.M1911, "Slot 4");
         Save(GunID.M4, "Slot 1");
         Save(GunID.APC, "Slot 3");
+        Until(static () => ScriptedInput.ShowsText("Write a review")); // asked after the third saved gun
+        Tap("Popup No");
         Enter();
         Tap("Customise Button");
         // Drag to an empty slot, click-swap with an occupied one, then drop outside the slots, which changes nothing.

@@ -5,10 +5,10 @@ using Console = VantorFPSRuntime.CoreModules.CommandLine.Console;
 
 namespace Tolerance.Content.Screens.Shell;
 
-/// <summary>The developer console: present in debug builds, or when enabled on the command line.</summary>
+/// <summary>The developer console and its panel.</summary>
 public static class DeveloperScreen
 {
-    /// <summary>Whether the first scene creates the console.</summary>
+    /// <summary>Whether the console answers to its key: in debug builds, or when enabled on the command line.</summary>
     public static bool IsEnabled { get; set; }
 #if DEBUG
         = true;
@@ -16,19 +16,24 @@ public static class DeveloperScreen
 
     private const int OverTheConsole = 90001;
 
-    internal static void Build()
+    internal static void Build(GameManager game)
     {
-        var top = new SceneObject("Developer");
-        var developer = top.AddComponent<DeveloperController>();
-        Console console = developer.console = new SceneObject("Console", top.transform).AddComponent<Console>();
+        var developer = new SceneObject("Developer").AddComponent<DeveloperController>();
+        developer.enableInGameDebug = IsEnabled;
+        SceneObject tools = developer.inGameDebugConsole = new SceneObject("Debug Tools", developer.transform);
+        tools.SetActive(false);
+        Console console = developer.console = new SceneObject("Console", tools.transform).AddComponent<Console>();
         (console.windowColor, console.foregroundColor, console.inputColor, console.errorColor) =
             (Style.Ink9.WithAlpha(0.94f), Style.Text2, Style.Signal, Style.Loss);
         (console.fontSizeRatio, console.lockMapNames) = (54, ["Player", "Pages"]);
-        Plate panel = Widgets.Add<Plate>(Canvas.Make("Developer Canvas", OverTheConsole, top.transform).transform, "Switches")
-            .At(Corner.Top, 0, 12, 380, 64);
+        Plate panel = Widgets.Add<Plate>(Canvas.Make("Developer Canvas", OverTheConsole, tools.transform).transform, "Switches")
+            .At(Corner.Top, 0, 12, 720, 64);
         panel.color = Style.Ink7;
-        developer.inGameDebugConsole = panel.sceneObject;
-        developer.debugModeToggle = Widgets.Switch(panel.transform, "Debug Mode").At(Corner.Left, 16, 0, 76, 40);
+        developer.panel = panel.sceneObject;
+        panel.sceneObject.SetActive(false);
+        game.debugModeToggle = Widgets.Switch(panel.transform, "Debug Mode").At(Corner.Left, 16, 0, 76, 40);
         Widgets.Label(panel.transform, "Debug Mode Label", "Everything unlocked", Style.Label).At(Corner.Left, 108, 0, 260, 40);
+        developer.playFabButton = Widgets.Button(panel.transform, "Service Button", "Service").At(Corner.Left, 390, 0, 170, 48);
+        developer.fpsText = Widgets.Label(panel.transform, "Frame Rate", "", Style.Label with { align = TextAlign.Right }).At(Corner.Right, 16, 0, 120, 40);
     }
 }

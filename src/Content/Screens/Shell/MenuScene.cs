@@ -1,5 +1,4 @@
 using Tolerance.Content.Rooms;
-using Tolerance.Content.Screens.Workshop;
 using Tolerance.Engine;
 using Tolerance.Game;
 
@@ -17,13 +16,5 @@ internal static class MenuScene
         stage.gunDisplayTrasform.localPosition = MenuRoom.GunPosition;
         stage.gunDisplayTrasform.localRotation = Angles.ToRotation(0, 90, 0);
         stage.defaultGun = Props.DefaultGun(stage.gunDisplayTrasform.sceneObject);
-        if (Graphics.isActive) PreparePages().Forget("Preparing the pages' backdrops");
-    }
-
-    /// <summary>Bakes the lighting of the pages' backdrops while the menu is up, so that each page opens at once.</summary>
-    private static async Task PreparePages()
-    {
-        await Wait.Until(static () => GameManager.Exists && GameManager.instance.hasStarted);
-        foreach (string set in (string[])[GunStage.Address, WorkshopContent.Scenery, Backdrops.Shop]) await Assets.PreloadAsync(set);
     }
 }

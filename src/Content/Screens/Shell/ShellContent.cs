@@ -1,4 +1,5 @@
 using Tolerance.Content.Rooms;
+using Tolerance.Content.Screens.Workshop;
 using Tolerance.Engine;
 using Tolerance.Game;
 
@@ -24,18 +25,19 @@ public static class ShellContent
         foreach (NewsEntry sale in GameTables.Shipped.Texts.SaleNews)
             Assets.RegisterTemplate($"News Item Weekly Sale {sale.Name} Prefab", () => NewsScreen.Sale(sale));
         Assets.RegisterTemplate("Scene Navi Button Prefab", NavigationStrip.Card);
+        Assets.Label(GameManager.PageBackdrops, GunStage.Address, WorkshopContent.Scenery, Backdrops.Shop);
     }
 
     private static void BuildStart()
     {
         ShellScreens.Build();
         ScreenshotScreen.Build();
+        Shop.ClipScreen.Build();
         var game = new SceneObject("Game");
         game.AddComponent<LightingManager>();
         game.AddComponent<PostProcessingManager>();
         game.AddComponent<AreaRouter>();
-        game.AddComponent<GameManager>();
-        if (DeveloperScreen.IsEnabled) DeveloperScreen.Build();
+        DeveloperScreen.Build(game.AddComponent<GameManager>());
         new SceneObject("Opening").AddComponent<TestScript>();
     }
 }

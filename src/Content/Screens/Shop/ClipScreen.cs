@@ -7,7 +7,7 @@ namespace Tolerance.Content.Screens.Shop;
 /// <summary>Builds the full-screen house ad: a gun, a tip and a countdown.</summary>
 internal static class ClipScreen
 {
-    public static SceneObject Build()
+    public static void Build()
     {
         var ads = new SceneObject(nameof(AdsManager)).AddComponent<AdsManager>();
         Canvas canvas = Canvas.Make("House Clip Canvas", CanvasOrder.Popup + 4, ads.transform);
@@ -28,6 +28,5 @@ internal static class ClipScreen
         clip.leaveButton = Widgets.Button(page, "Leave Clip", "Cancel").At(Corner.TopRight, Style.MarginSide, Style.MarginTop, 180, 72);
         clip.leaveButton.shortcut = KeyCode.Escape;
         canvas.enabled = false;
-        return ads.sceneObject;
     }
 }

@@ -5,9 +5,11 @@ namespace Tolerance.Engine.Gpu;
 /// <summary>What the OpenGL driver says about itself. Needs a current context.</summary>
 internal static unsafe class GpuInfo
 {
-    private const uint NumExtensions = 0x821D, Extensions = 0x1F03, DedicatedKilobytesNvx = 0x9047, FreeTextureKilobytesAti = 0x87FC;
+    private const uint NumExtensions = 0x821D, Extensions = 0x1F03, DedicatedKilobytesNvx = 0x9047, FreeTextureKilobytesAti = 0x87FC,
+        ShadingLanguageVersion = 0x8B8C;
 
-    private static readonly string Name = Marshal.PtrToStringUTF8((nint)Gl.GetString(Gl.Renderer)) ?? "";
+    private static readonly string Name = Text(Gl.Renderer);
+    public static readonly string ShaderLevel = Text(ShadingLanguageVersion);
     private static readonly HashSet<string> Supported =
         [.. Enumerable.Range(0, Gl.GetInteger(NumExtensions)).Select(static i => Marshal.PtrToStringUTF8((nint)Gl.GetStringi(Extensions, (uint)i))!)];
 
@@ -25,6 +27,7 @@ internal static unsafe class GpuInfo
         : OperatingSystem.IsMacOS() || Name.Contains("Arc") ? 4096
         : 1024;
 
+    private static string Text(uint name) => Marshal.PtrToStringUTF8((nint)Gl.GetString(name)) ?? "";
     public static bool Has(string extension) => Supported.Contains(extension);
 
     private static bool IsSoftwareRenderer(string name) =>

@@ -34,7 +34,12 @@ public sealed partial class PVPEventManager : Singleton<PVPEventManager>
     private bool EventEnded => Event is { } running && pvpEventData.LastEventVersion != running.CurrentVersion;
     private int totalPrizeToClaim => PrizeTrack.UnclaimedMedals(pvpEventData.LastEventWins, pvpEventData.PrizeClaimed);
 
-    public Task Initialize()
+    protected override void Created() => PlayFabManager.instance.loginTasks.Add(LoginStep.PvpEvents, nameof(PVPEventManager), Initialize);
+
+    /// <summary>Reads the player's record at each login.</summary>
+    public Task Initialize() => GetPlayerPVPData();
+
+    protected override void Start()
     {
         AreaRouter.instance.Register(GameArea.Duels, Show);
         UIManager.instance.IndividualCanvasAspectHandling(pvpPageCanvas);
@@ -43,11 +48,9 @@ public sealed partial class PVPEventManager : Singleton<PVPEventManager>
         BindPage();
         pvpLeaderboard.Initialize();
         PlayFabManager online = PlayFabManager.instance;
-        online.loginTasks.Add(LoginStep.PvpEvents, nameof(PVPEventManager), GetPlayerPVPData);
         online.LoggedOut += ForgetPlayer;
         online.EventsMissing += error => { if (isReadingEvent) OnError(error, isFatal: true); };
         PlayerDataManager.instance.BalancesChanged += UpdateMedalsDisplay;
-        return Task.CompletedTask;
     }
 
     public void OpenPVPEvent() => AreaRouter.instance.Visit(GameArea.Duels).Forget("Opening the PVP page");

@@ -26,17 +26,20 @@ public sealed class WeeklyEventManager : Singleton<WeeklyEventManager>
     private static WeeklyEventTimerControl Timer => WeeklyEventTimerControl.instance;
     private static bool IsWeekRunning => Clock.UtcNow < Timer.currentTimerTargetDateTime && !Timer.IsWithinMaintenanceWindow();
 
-    public Task Initialize()
+    protected override void Created() => PlayFabManager.instance.loginTasks.Add(LoginStep.WeeklyEvents, nameof(WeeklyEventManager), Initialize);
+
+    /// <summary>Reads the player's week at each login.</summary>
+    public Task Initialize() => Leaderboard.InitializeWeeklyLeaderboard();
+
+    protected override void Start()
     {
         AreaRouter.instance.Register(GameArea.WeeklyEvent, Show);
         weeklyEventUIController.Initialize(this);
         Leaderboard.Initialize();
         ShootingRangeManager.instance.EventScored += UpdateScoreFromSession;
         PlayFabManager online = PlayFabManager.instance;
-        online.loginTasks.Add(LoginStep.WeeklyEvents, nameof(WeeklyEventManager), Leaderboard.InitializeWeeklyLeaderboard);
         online.LoggedOut += ForgetPlayer;
         online.NewDay += RenewFreeEntries;
-        return Task.CompletedTask;
     }
 
     public void OpenWeeklyEventPage() => AreaRouter.instance.Visit(GameArea.WeeklyEvent).Forget("Opening the weekly event");

@@ -19,7 +19,6 @@ public sealed class NewsManager : Singleton<NewsManager>
         Log.Info("[NewsManager] Initializing");
         UIManager.instance.IndividualCanvasAspectHandling(newsCanvas);
         await LoadNewsAsyncAndPopulateList(activeNewsName);
-        if (newsCanvas.enabled) return; // a re-login must not close what the player is reading
         Clear(); // an earlier login may have left some unread
         if (!GameManager.instance.tutorialActive) EnqueueNews(false);
     }
@@ -45,6 +44,7 @@ public sealed class NewsManager : Singleton<NewsManager>
         return Task.CompletedTask;
     }
 
+    /// <summary>Queues the news, or opens the calendar if there are none.</summary>
     /// <param name="skipKey">Whether to include news that the player has already seen.</param>
     public void EnqueueNews(bool skipKey)
     {
@@ -52,6 +52,7 @@ public sealed class NewsManager : Singleton<NewsManager>
             if ((skipKey || !Preferences.HasKey(news.newsID.ToString())) && (news.newsID != NEWS_ID.SALEITEMS || IsOnSale(news.newsItemPrefab.name)))
                 InstantiateNews(news, true);
         Log.Info($"News Count during enqueue: {newsQueue.Count}");
+        if (newsQueue.Count == 0 && DailyRewardManager.instance.hasDailies) DailyRewardManager.instance.ShowDailies();
     }
 
     private static bool IsOnSale(string template)
@@ -73,7 +74,7 @@ public sealed class NewsManager : Singleton<NewsManager>
             MarkSeenAndHide();
             if (newsQueue.TryPeek(out Action? next)) { next(); return; }
             HideNews();
-            if (showDaily) OfferDailyReward();
+            if (showDaily) DailyRewardManager.instance.ShowDailies();
         }, () =>
         {
             MarkSeenAndHide();
@@ -91,12 +92,10 @@ public sealed class NewsManager : Singleton<NewsManager>
 
     public void ShowNews()
     {
-        if (GameManager.instance.tutorialActive || newsCanvas.enabled) return;
-        if (newsQueue.Count == 0) { OfferDailyReward(); return; }
+        if (GameManager.instance.tutorialActive || newsCanvas.enabled || newsQueue.Count == 0) return;
         Toggle(true);
         newsQueue.Peek()();
     }
-    private static void OfferDailyReward() { if (DailyRewardManager.instance.hasDailies) DailyRewardManager.instance.ShowDailies(); }
     public void HideNews() => Toggle(false);
     private void Toggle(bool shown)
     {
