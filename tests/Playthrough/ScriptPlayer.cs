@@ -147,8 +147,8 @@ public sealed partial class ScriptPlayer : IDisposable
                 Resize(Count(size[0]), Count(size[1]));
                 return null;
             case "guided" when first == "no":
+                MainMenuManager.instance.Step3Ftue();
                 MainMenuManager.instance.SkipTutorial();
-                PlayFabManager.instance.CheckForEventUnlock(false);
                 Advance(0.1f);
                 return null;
             case "racks": RichRacks.Hang(); return first == "saved" ? SaveFirstRack() : null;

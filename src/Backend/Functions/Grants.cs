@@ -82,10 +82,9 @@ internal sealed class Grants(GameTables tables, GunRacks racks)
         foreach ((string name, int value) in start.Statistics)
             if (player.Statistics.Get(name) is null) player.Statistics.Set(name, value);
         ProfilePictures.Unlock(player, tables, start.Statistics[StatisticNames.PlayerLevel]);
-        // The free crate is granted up front (the tutorial keeps the shop locked), so quitting mid-tutorial doesn't lose it.
         foreach ((string key, string value) in new[]
             {
-                (RecordKeys.FirstSupplyDrop, "true"), (RecordKeys.FreeCrate, "true"), (RecordKeys.DailyAvailable, "true"),
+                (RecordKeys.FirstSupplyDrop, "true"), (RecordKeys.DailyAvailable, "true"),
                 (RecordKeys.FirstSharedBonus, "true"),
                 (RecordKeys.EventUnlocked, "false"),
             })

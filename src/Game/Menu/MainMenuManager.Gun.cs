@@ -20,6 +20,7 @@ public sealed partial class MainMenuManager
         try { if (!string.IsNullOrEmpty(json)) stored = JsonSerializer.Deserialize<MenuGunSaveData>(json); }
         catch (JsonException e) { Log.Warning($"Can't parse the saved menu gun: {e.Message}"); }
         Log.Info("Loading Main Menu Gun 1");
+        if (stored is { selectedGun: true } and ({ rackIndex: < 0 } or { rackSlotIndex: < 0 })) return;
         SetNewGunDisplayMenu(stored is { selectedGun: true } ? stored : null);
         Log.Info($"Loading Main Menu Gun {(stored is not { selectedGun: true } ? 4 : menuGunSaveData is null ? 2 : 3)}");
         if (stored is { selectedGun: true } && menuGunSaveData is null)
@@ -32,7 +33,6 @@ public sealed partial class MainMenuManager
         GunSlotData? saved = choice is null ? null : GunRackManager.instance.BuildAt(choice.rackIndex, choice.rackSlotIndex);
         menuGunSaveData = saved is null ? null : choice;
         if (saved is null) Log.Info("Loading Main Menu Gun 5");
-        AvatarManager.instance.ShowOwnBuild(saved is not null && SavedBuild.TryRead(saved, out GunBuild? build, out _) ? build : null);
         SpawnMenuGun();
     }
 

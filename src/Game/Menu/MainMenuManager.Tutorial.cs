@@ -6,12 +6,10 @@ namespace Tolerance.Game;
 /// <summary>The four tutorial steps that lead a new player through workshop, racks and range. Progress isn't saved.</summary>
 public sealed partial class MainMenuManager
 {
-    private const float LockedAlpha = 0.5f;
-    private const string ShopLockedText = "The shop unlocks after your first visit to the range";
+    private const string LockedIcon = "lock", ShopIcon = "shop", GunRackIcon = "rack";
 
     /// <summary>Elements of other pages that are hidden during the tutorial.</summary>
     public readonly List<SceneObject> selectGunUIElements = [];
-    private readonly Dictionary<Button, string> locked = [];
     public bool shopLocked { get; private set; }
     public bool gunRackLocked { get; private set; }
     public bool newsLocked { get; private set; }
@@ -22,8 +20,8 @@ public sealed partial class MainMenuManager
     /// <summary>Only the workshop is unlocked: the first gun is built there.</summary>
     public void Step1Ftue()
     {
-        SetLock(goToShopButton, shopText, ShopLockedText);
-        SetLock(goToGunRangeButton, gunRackText, "Build your first gun in the workshop to unlock the racks");
+        SetLock(goToShopButton, shopIcon, LockedIcon);
+        SetLock(goToGunRangeButton, gunRackIcon, LockedIcon);
         ftueRangeShine.SetActive(false);
         foreach (Button button in PostTutorialButtons) button.SetActive(false);
         foreach (SceneObject element in selectGunUIElements) element.SetActive(false);
@@ -33,17 +31,19 @@ public sealed partial class MainMenuManager
     /// <summary>The gun is saved: unlocks the racks.</summary>
     public void Step2Ftue()
     {
-        SetLock(goToGunRangeButton, gunRackText);
+        SetLock(goToGunRangeButton, gunRackIcon, GunRackIcon);
         ftueRangeShine.SetActive(true);
         gunRackLocked = false;
     }
 
-    /// <summary>Unlocks everything and flags the free crate.</summary>
+    /// <summary>Unlocks everything and grants the free crate.</summary>
     public void Step3Ftue()
     {
         UnlockAll();
         ActivateAlert(mainMenuShopAlertObj, true);
         PlayFabManager.instance.CheckForEventUnlock(false);
+        ShopManager.instance.freeCrateAvailable = true;
+        PlayFabManager.instance.SaveRecord(RecordKeys.FreeCrate, "true").Forget("Granting the free crate");
         ToggleMainMenuEventAlert(true);
         ToggleMainMenuContestAlert(true);
         ToggleMainMenuPVPAlert(true);
@@ -58,8 +58,8 @@ public sealed partial class MainMenuManager
 
     private void UnlockAll()
     {
-        SetLock(goToShopButton, shopText);
-        SetLock(goToGunRangeButton, gunRackText);
+        SetLock(goToShopButton, shopIcon, ShopIcon);
+        SetLock(goToGunRangeButton, gunRackIcon, GunRackIcon);
         ftueRangeShine.SetActive(false);
         foreach (Button button in PostTutorialButtons) button.SetActive(true);
         foreach (SceneObject element in selectGunUIElements) element.SetActive(true);
@@ -83,26 +83,5 @@ public sealed partial class MainMenuManager
         NewsManager.instance.ShowNews();
     }
 
-    /// <param name="reason">What the player must do first; null unlocks the button.</param>
-    private void SetLock(Button button, Text label, string? reason = null)
-    {
-        if (reason is null) locked.Remove(button); else locked[button] = reason;
-        label.alpha = reason is null ? 1 : LockedAlpha;
-    }
-
-    /// <summary>Also shows the reason if the button is locked.</summary>
-    private bool IsLocked(Button button)
-    {
-        if (!locked.TryGetValue(button, out string? reason)) return false;
-        Explain(reason);
-        return true;
-    }
-
-    public void ExplainLockedShop() => Explain(ShopLockedText);
-
-    private static void Explain(string reason)
-    {
-        AudioManager.instance.PlayLocked();
-        UIManager.instance.ToggleSimplePopupUI(reason);
-    }
+    private static void SetLock(Button button, Icon icon, string shown) => (icon.icon, button.interactable) = (shown, shown != LockedIcon);
 }

@@ -16,7 +16,8 @@ public sealed partial class MainMenuManager : Singleton<MainMenuManager>
         goToDailyMissionsButton = null!, goToAchievementsButton = null!, profileButton = null!;
     public Badge? dailyRewardAlert, mainMenuShopAlertObj, screenshortAlert, workshopButtonAlertObj, goToDailyMissionsAlertObj, goToAchievementsAlertObj,
         eventAlertObj, contestAlertObj, pvpAlertObj;
-    public Text eventTimerText = null!, contestTimerText = null!, shopText = null!, gunRackText = null!, goldBonusShopButtonText = null!;
+    public Text eventTimerText = null!, contestTimerText = null!, goldBonusShopButtonText = null!;
+    public Icon shopIcon = null!, gunRackIcon = null!;
     public Image eventButtonImage = null!;
     public Icon goToDailyMissionsIcon = null!, goToAchievementsIcon = null!;
     public SceneObject eventDetailUI = null!, eventLockedUI = null!, contestDetailUI = null!, contestLockedUI = null!;
@@ -119,12 +120,7 @@ public sealed partial class MainMenuManager : Singleton<MainMenuManager>
     }
 
     private void HideMenu() => ToggleMainMenuCanvas(false).Forget();
-    private void Bind(Button button, Action open) => button.onClick.AddListener(() =>
-    {
-        if (IsLocked(button)) return;
-        AudioManager.instance.PlayButton1SFX();
-        open();
-    });
+    private static void Bind(Button button, Action open) => button.OnClick(AudioManager.instance.PlayButton1SFX, open);
 
     /// <summary>Debounced, so that a double click opens the page once.</summary>
     private void BindPage(Button button, Action open) => button.OnClick(AudioManager.instance.PlayButton1SFX, () =>

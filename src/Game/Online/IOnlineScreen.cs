@@ -12,6 +12,8 @@ public interface IOnlineScreen
     void ToggleLoginScreen(bool showLoginBG, bool showLoading) { }
     /// <summary>Login progress, from 0 to 1.</summary>
     void UpdateProgressBar(float progress, string text) { }
+    /// <summary>Prepares what the player may need next, once the data is loaded.</summary>
+    Task OnLogin() => Task.CompletedTask;
     void ToggleLoadingScreen(bool state, bool loadingIcon, bool pos) { }
     /// <summary>Shows the spinner until the result is disposed.</summary>
     IDisposable? ShowWaiting() => null;

@@ -249,7 +249,7 @@ public sealed partial class PlayFabManager
     {
         GetSaveCounter();
         custom = true;
-        ProfanityFilter.Load();
+        await screen.OnLogin();
         IncreaseLoadingCounter(attempt, LoginAttempt.WordLists);
         Log.Info("TASK: Settle loading user login");
         LoginSettled?.Invoke();

@@ -16,7 +16,7 @@ public sealed partial class ShopManager
 
     /// <summary>The crate that is shown and that the buy buttons open.</summary>
     public GunCrateID selectedCrate { get; private set; }
-    public bool freeCrateAvailable { get; private set; }
+    public bool freeCrateAvailable { get; set; }
 
     private static GunCrateData Crate(GunCrateID id) => GameTables.Shipped.Crates.Crates[(int)id];
 

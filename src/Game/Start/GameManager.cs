@@ -137,7 +137,6 @@ public sealed partial class GameManager : Singleton<GameManager>
     {
         string name = scene.SceneName();
         if (name == SceneIds.Invalid) { Log.Error("sceneAddress invalid"); return Task.FromResult(false); }
-        Log.Info($"sceneAddress: {name}");
         UIManager.instance.loading.ShowCard(scene);
         UIManager.instance.ToggleLoadingScreen(true);
         MainMenuManager.instance.ShowCamera(false);
@@ -158,6 +157,7 @@ public sealed partial class GameManager : Singleton<GameManager>
             UIManager.instance.ShowTryAgain();
             return false;
         }
+        Log.Info($"Scene '{name}' loaded successfully on {Environment.OSVersion.Platform}.");
         await Wait.NextFrame();
         return true;
     }
@@ -180,8 +180,9 @@ public sealed partial class GameManager : Singleton<GameManager>
         }
     }
 
-    // The game doesn't call these: it uses SceneName, and its instantiated assets live for the whole run.
+    // The game doesn't call these: it uses SceneName and LoadScene, and its instantiated assets live for the whole run.
     public string GetSceneName(SceneId scene) => scene.SceneName();
+    public void TestGotoShootingRangeScene() => Scenes.Load(SceneId.Practice.SceneName()).Forget("Opening the practice range");
 
     public void UnloadAsset(SceneObject asset)
     {

@@ -47,6 +47,4 @@ public interface IBuildThumbnails
     static IBuildThumbnails All => Assets.Load<IBuildThumbnails>(Address);
     /// <summary>Side view on a transparent background.</summary>
     Sprite Of(GunBuild build);
-    /// <summary>Square, for the profile.</summary>
-    Sprite PortraitOf(GunBuild build);
 }

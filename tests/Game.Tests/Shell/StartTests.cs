@@ -126,10 +126,8 @@ public sealed class StartTests : IDisposable
     {
         OpenMenu();
         MainMenuManager menu = MainMenuManager.instance;
-        Color open = menu.shopText.color;
         menu.Step1Ftue();
-        Tap("Shop Button");
-        Until("The shop unlocks after");
+        Assert.False(menu.goToShopButton.interactable);
         Tap("Settings Button");
         Tap("Music Switch");
         Assert.True(AudioManager.instance.BgmMute);
@@ -140,7 +138,7 @@ public sealed class StartTests : IDisposable
         Assert.False(SettingsManager.instance.settingCanvas.enabled);
         Tap("Guest Button");
         Until("Workshop");
-        Assert.Equal((open, true), (menu.shopText.color, menu.newsButton.sceneObject.activeSelf));
+        Assert.True(menu.goToShopButton.interactable && menu.newsButton.sceneObject.activeSelf);
         Assert.False(Preferences.HasKey("MusicSettings"));
     }
 

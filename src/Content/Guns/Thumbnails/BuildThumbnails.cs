@@ -12,27 +12,20 @@ internal sealed class BuildThumbnails : IBuildThumbnails
 {
     /// <summary>Size of the in-memory cache. Evicted thumbnails are reloaded from the disk cache.</summary>
     private const int MaxCached = 128;
-    private const int PortraitSize = 256;
-    private static readonly Color PortraitBackground = Color.Hex("#3B4348");
-    private readonly Dictionary<(GunBuild, bool), Sprite> cache = [];
+    private readonly Dictionary<GunBuild, Sprite> cache = [];
 
-    public Sprite Of(GunBuild build) => GetOrRender(build, portrait: false);
-    public Sprite PortraitOf(GunBuild build) => GetOrRender(build, portrait: true);
-
-    private Sprite GetOrRender(GunBuild build, bool portrait)
+    public Sprite Of(GunBuild build)
     {
-        if (cache.TryGetValue((build, portrait), out Sprite? thumbnail)) return thumbnail;
+        if (cache.TryGetValue(build, out Sprite? thumbnail)) return thumbnail;
         // The default build already has a catalogue icon.
-        if (!portrait && build == GunBuild.Default(build.Gun) && GunManager.instance.GetGunData(build.Gun)?.icon is { } known) return known;
+        if (build == GunBuild.Default(build.Gun) && GunManager.instance.GetGunData(build.Gun)?.icon is { } known) return known;
         if (cache.Count >= MaxCached) cache.Clear();
         GunDisplay display = GunManager.instance.gunAssets.displays[build.Gun];
         IEnumerable<PartModel> parts = display.gunDisplayParts.Select(part => part.parts.ElementAtOrDefault(build[part.partCategory].Index)?.model)
             .OfType<PartModel>();
         string name = $"{build.Gun} {Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(build.Save(0).ToJson())).AsSpan(0, 8))}";
-        ThumbnailRequest request = portrait
-            ? new(name + " portrait", display.sceneObject, parts, (PortraitSize, PortraitSize), new(8, 38)) { Background = PortraitBackground, Roll = 32 }
-            : new(name, display.sceneObject, parts, ModelThumbnails.GunSize, ModelThumbnails.SideViewOf(build.Gun));
-        return cache[(build, portrait)] = ThumbnailRenderer.Of(request with
+        var request = new ThumbnailRequest(name, display.sceneObject, parts, ModelThumbnails.GunSize, ModelThumbnails.SideViewOf(build.Gun));
+        return cache[build] = ThumbnailRenderer.Of(request with
         {
             PlaceholderIcon = ModelThumbnails.IconOf(build.Gun), Preload = () => FinishesOf(build), Setup = model =>
                 model.GetComponent<GunDisplay>()!.Show(build),

@@ -31,11 +31,7 @@ internal sealed class ThumbnailRenderer : Singleton<ThumbnailRenderer>
     public static Sprite Of(ThumbnailRequest request)
     {
         if (!Exists) new SceneObject(nameof(ThumbnailRenderer)).AddComponent<ThumbnailRenderer>();
-        PixelTexture? background = request.Background.a > 0 ? new(1, 1, [request.Background.ToRgba32()]) : null;
-        var image = new PixelTexture(request.Size.Width, request.Size.Height)
-        {
-            name = request.Name, filter = TextureFilter.Trilinear, isPending = true, placeholder = background,
-        };
+        var image = new PixelTexture(request.Size.Width, request.Size.Height) { name = request.Name, filter = TextureFilter.Trilinear, isPending = true };
         if (Graphics.isActive) instance.Prepare(request, image).Forget("Rendering the thumbnail of " + request.Name);
         return new Sprite(image) { placeholder = request.PlaceholderIcon is { } icon ? Icon.Shape(icon) : null };
     }
@@ -106,7 +102,7 @@ internal sealed class ThumbnailRenderer : Singleton<ThumbnailRenderer>
         }
 
         using var target = new RenderTexture(into.width * Supersampling, into.height * Supersampling);
-        (camera.targetTexture, camera.background) = (target, request.Background);
+        (camera.targetTexture, camera.background) = (target, new Color(0, 0, 0, 0));
         model.SetActive(true);
         Capture(model, request);
         model.SetActive(false);
@@ -133,7 +129,7 @@ internal sealed class ThumbnailRenderer : Singleton<ThumbnailRenderer>
     {
         Renderer[] renderers = [.. model.GetComponentsInChildren<Renderer>()];
         foreach (Renderer renderer in renderers) renderer.lightLayers = LightLayer;
-        camera.transform.localRotation = Angles.ToRotation(request.Angle.X, -90 - request.Angle.Y, request.Roll);
+        camera.transform.localRotation = Angles.ToRotation(request.Angle.X, -90 - request.Angle.Y, 0);
         FitCamera(renderers, request.Size);
         camera.Render(Samples);
     }

@@ -16,8 +16,4 @@ internal sealed record ThumbnailRequest(string Name, SceneObject Model, IEnumera
     public Action<SceneObject>? Setup { get; init; }
     /// <summary>Runs on a worker thread to load what <see cref="Setup"/> needs. Its result is kept alive until then.</summary>
     public Func<object?>? Preload { get; init; }
-    /// <summary>Background colour.</summary>
-    public Color Background { get; init; } = new(0, 0, 0, 0);
-    /// <summary>Camera roll in degrees, to fit a long model diagonally.</summary>
-    public float Roll { get; init; }
 }

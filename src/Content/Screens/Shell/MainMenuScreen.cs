@@ -33,8 +33,8 @@ internal static class MainMenuScreen
         RectTransform column = Widgets.Group(page, "Doors").At(Corner.Left, Style.MarginSide, 0, ButtonWidth, ButtonHeight + 2 * ButtonPitch);
         column.anchoredPosition += new Vector2(0, -32);
         (menu.goToWorkshopButton, _) = MainButton(0, "Workshop", "workshop", main: true);
-        (menu.goToGunRangeButton, menu.gunRackText) = MainButton(1, "Gun racks", "rack");
-        (menu.goToShopButton, menu.shopText) = MainButton(2, "Shop", "shop");
+        (menu.goToGunRangeButton, menu.gunRackIcon) = MainButton(1, "Gun racks", "rack");
+        (menu.goToShopButton, menu.shopIcon) = MainButton(2, "Shop", "shop");
         menu.goToWorkshopButton.shortcut = KeyCode.Enter;
         menu.workshopButtonAlertObj = Alert(menu.goToWorkshopButton);
         menu.mainMenuShopAlertObj = Alert(menu.goToShopButton);
@@ -47,7 +47,7 @@ internal static class MainMenuScreen
         (menu.goldBonusShopButtonText, menu.goldBonusShopButtonObject) = (bonus, bonus.transform.parent!.sceneObject);
         menu.goldBonusShopButtonObject.SetActive(false);
 
-        (Button, Text) MainButton(int row, string text, string icon, bool main = false)
+        (Button, Icon) MainButton(int row, string text, string icon, bool main = false)
         {
             Button button = Widgets.BareButton(column, text + " Button", main ? ButtonSkin.Main : ButtonSkin.Dark, Style.CardCut)
                 .At(Corner.TopLeft, 0, row * ButtonPitch, ButtonWidth, ButtonHeight);
@@ -56,7 +56,7 @@ internal static class MainMenuScreen
             Text label = Widgets.Label(button.plate.transform, "Label", text, Style.Button with { size = 34, align = TextAlign.Left }, color)
                 .Filling(106, 0, 20, 0);
             button.content = [glyph, label];
-            return (button, label);
+            return (button, glyph);
         }
     }
 

@@ -18,6 +18,13 @@ public sealed partial class UIManager : IOnlineScreen
     [NotCloned] private Routine? maintenanceCountdownCoroutine;
     private TaskCompletionSource? maintenanceFinishedTcs;
 
+    /// <summary>Loads the word lists of the name filter.</summary>
+    public Task OnLogin()
+    {
+        ProfanityFilter.Load();
+        return Task.CompletedTask;
+    }
+
     public void ShowNoInternet() => universal.Show("NETWORK ERROR", "Please check your internet connection and retry.", "RETRY",
         () => PlayFabManager.instance.Initialize().Forget("The login"));
     public void ShowNewPatch() => universal.Show("APP UPDATE REQUIRED", "Please update the app to continue playing.", "UPDATE", () =>
@@ -120,13 +127,12 @@ public sealed partial class UIManager : IOnlineScreen
     }
     private static string NameOf(Platform platform) => platform == Platform.Apple ? "Apple ID" : "Google Play Games";
 
-    /// <summary>The full error is in the log; the popup tells the player what to do.</summary>
+    /// <summary>Shows the service's error as it comes, for the player to pass on to the support.</summary>
     public void ShowLinkAccountErrorMessage(BackendError error)
     {
         generalError.okButtonType = true;
-        generalError.popUpHeader = "Linking failed";
-        generalError.popupDesc = error.Code == BackendErrorCode.ConnectionError ? "The server didn't respond. Please check your connection and try again."
-            : $"Please try again later. If this keeps happening, contact support and mention \"{error.Name}\".";
+        generalError.popUpHeader = $"{error.Name} | code {error.HttpStatus}";
+        generalError.popupDesc = $"{error.Message}\n{string.Join('\n', error.Details.Select(static field => $"{field.Key}: {string.Join(", ", field.Value)}"))}";
         generalError.popupOkButtonString = "BACK";
         Show(generalError);
     }

@@ -99,8 +99,7 @@ public sealed partial class UIManager : Singleton<UIManager>
 
     private static void OpenShop(ShopTab tab)
     {
-        if (GameManager.instance.tutorialActive || MainMenuManager.instance.shopLocked) MainMenuManager.instance.ExplainLockedShop();
-        else ShopManager.instance.OpenShop(tab);
+        if (!GameManager.instance.tutorialActive && !MainMenuManager.instance.shopLocked) ShopManager.instance.OpenShop(tab);
     }
 
     private async Task ShowMenuOfNamedPlayer()

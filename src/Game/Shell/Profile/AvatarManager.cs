@@ -92,16 +92,6 @@ public sealed class AvatarManager : Singleton<AvatarManager>
         PlayerDataManager.instance.InventoryChanged += CheckUnlocked;
     }
 
-    /// <summary>Replaces the first avatar, which everybody owns, with a thumbnail of the player's menu gun. Null restores the default image.</summary>
-    public void ShowOwnBuild(GunBuild? build)
-    {
-        UIManager shell = UIManager.instance;
-        defaultAvatar ??= shell.avatarSprites[0];
-        shell.avatarSprites[0] = spawnedAvatarUI[0].avatarIMG.sprite = build is null ? defaultAvatar : IBuildThumbnails.All.PortraitOf(build);
-        if (PlayFabManager.instance.avatarIndex == 0) shell.UpdatePlayerAvatar(0);
-    }
-    private Sprite? defaultAvatar;
-
     private void CheckUnlocked()
     {
         CheckAvatarUnlocked(PlayerDataManager.instance.avatarOwnedList);

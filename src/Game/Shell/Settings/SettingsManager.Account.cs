@@ -41,15 +41,19 @@ public sealed partial class SettingsManager
     {
         if (!Preferences.HasKey(OnlineKeys.LoginType)) Preferences.SetString(OnlineKeys.LoginType, "Guest");
         playerUsername.text = PlayFabManager.instance.playerCurrentDisplayName;
-        if (Preferences.GetString(OnlineKeys.LoginType) == "Guest")
+        switch (Preferences.GetString(OnlineKeys.LoginType))
         {
-            guestBar.Show("Current Login", null, current: true, offered: false);
-            LoadStoredAccountHelper();
-            return;
+            case "Guest":
+                guestBar.Show("Current Login", null, current: true, offered: false);
+                LoadStoredAccountHelper();
+                break;
+            case "Android" or "iOS":
+                gpgBar.Show("Current Login", ReadAccount(OnlineKeys.GoogleAccount), current: true, offered: false);
+                guestBar.Show("Looking for a guest account", null, current: false, offered: false);
+                ProbeGuestAccount().Forget("Looking for a guest account");
+                break;
+            case var other: Log.Warning("[LoadAccountDetails] Unknown login type: " + other); break;
         }
-        gpgBar.Show("Current Login", ReadAccount(OnlineKeys.GoogleAccount), current: true, offered: false);
-        guestBar.Show("Looking for a guest account", null, current: false, offered: false);
-        ProbeGuestAccount().Forget("Looking for a guest account");
     }
 
     /// <summary>Shows the Google account last used on this device, or offers to link one.</summary>
@@ -64,7 +68,9 @@ public sealed partial class SettingsManager
     {
         PlayFabManager online = PlayFabManager.instance;
         Reply<Session> guest = await online.client.LoginWithCustomID(online.device.uniqueIdentifier, createAccount: false);
+        if (guest.Succeeded) Log.Info("Guest account found!");
         Reply<GetAccountInfoResult>? info = guest.Succeeded ? await guest.Result.GetAccountInfo() : null;
+        if (info is { Succeeded: false }) Log.Error("Failed to retrieve guest account info: " + info.Error.Message);
         if (info is { Succeeded: true }) guestBar.Show("Switch to guest", Describe(info.Result.AccountInfo, "Guest"), current: false, offered: true);
         else guestBar.Show("No guest account", null, current: false, offered: false);
     }
@@ -73,7 +79,8 @@ public sealed partial class SettingsManager
     {
         if (PlayFabManager.instance.session is not { } session) return;
         GameManager game = GameManager.instance;
-        detailsText.text = string.Format(CultureInfo.InvariantCulture, detailsStringFormat, session.PlayFabId, game.version, game.androidBuildNo);
+        detailsText.text = string.Format(CultureInfo.InvariantCulture, detailsStringFormat, session.PlayFabId, game.version,
+            platform == Platform.Apple ? game.iosBuildNo : game.androidBuildNo);
         Reply<GetAccountInfoResult> reply = await session.GetAccountInfo();
         if (session != PlayFabManager.instance.session) return;
         if (!reply.Succeeded) { Log.Error("Failed to retrieve account info: " + reply.Error.Message); return; }

@@ -19,7 +19,7 @@ public sealed partial class SettingsManager : Singleton<SettingsManager>
         faqPanel = null!, supportPanel = null!;
     public Toggle musicSwitch = null!, soundSwitch = null!;
     public Slider sensitivitySlider = null!;
-    public Text sensitivityValueText = null!;
+    public Text sensitivityValueText = null!, qualityText = null!;
     public Dropdown qualityDropdown = null!;
     /// <summary>The options that the quality preset resets.</summary>
     public DropdownSettingsProcessor[] qualityDetails = [];
@@ -114,14 +114,18 @@ public sealed partial class SettingsManager : Singleton<SettingsManager>
     {
         qualityDropdown.options = [.. Enum.GetNames<Quality>()];
         qualityDropdown.SetValueWithoutNotify((int)Graphics.quality - 1);
+        ShowQuality();
         qualityDropdown.onValueChanged.AddListener(chosen =>
         {
             AudioManager.instance.PlayButton1SFX();
             Preferences.SetInt(OnlineKeys.Quality, chosen + 1);
             Graphics.quality = (Quality)(chosen + 1);
+            ShowQuality();
             foreach (DropdownSettingsProcessor detail in qualityDetails) detail.Restore();
         });
     }
+
+    private void ShowQuality() => qualityText.text = $"Quality Settings : {Graphics.quality}";
 
     private void OnSensitivityDragged(float value)
     {

@@ -6,7 +6,7 @@ using VantorFPSRuntime.UIModules.UIElements;
 
 namespace Tolerance.Content.Screens.Shell;
 
-/// <summary>The general page: volumes, sensitivity, Y inversion and the FPS counter.</summary>
+/// <summary>The general page: volumes, sensitivity, Y inversion, the FPS counter and the quality in use.</summary>
 internal static class GeneralPage
 {
     private const float RowHeight = 100, SliderWidth = 420, ValueWidth = 100, SwitchWidth = 76, ValueRight = SwitchWidth + 32;
@@ -25,6 +25,8 @@ internal static class GeneralPage
         settings.sensitivitySlider = Widgets.Slider(row, "Sensitivity Slider", 0, 1, 0.1f).At(Corner.Right, ValueRight + ValueWidth + 24, -4, SliderWidth, 56);
         OnOff<InvertLookSettingsProcessor>("Invert Y axis", "Input", InvertY);
         OnOff<StatsSettingsProcessor>("Show FPS", "General", "8a3e6f10-5b92-4d7c-a8e1-3f0c9b2d7e41");
+        settings.qualityText = Widgets.Label(page, "Quality", "", Style.Label with { anchor = TextAnchor.Bottom }, Style.Text2);
+        settings.qualityText.sceneObject.AddComponent<LayoutElement>().preferred = new(-1, 52);
         return page;
 
         void OnOff<T>(string text, string section, string guid) where T : ToggleSettingsProcessor, new() =>

@@ -54,7 +54,6 @@ public sealed class NamePanel
     private async Task OnNameChangeButtonClick(Func<Task> named)
     {
         string name = Field.text.Trim();
-        if (name.Length < DisplayNames.MinLength) { EnableInvalidGO($"Use {DisplayNames.MinLength} to {DisplayNames.MaxLength} characters."); return; }
         Confirm.interactable = Keep.interactable = false;
         BackendErrorCode? refusal = ProfanityFilter.Contains(name)
             ? BackendErrorCode.ProfaneDisplayName : await PlayFabManager.instance.UpdateDisplayName(name);
@@ -63,7 +62,8 @@ public sealed class NamePanel
             EnableInvalidGO(refusal switch
             {
                 BackendErrorCode.NameNotAvailable => "That name is taken. Try another one.",
-                BackendErrorCode.ProfaneDisplayName or BackendErrorCode.InvalidParams => "That name isn't allowed. Try another one.",
+                BackendErrorCode.ProfaneDisplayName => "That name isn't allowed. Try another one.",
+                BackendErrorCode.InvalidParams => $"Use {DisplayNames.MinLength} to {DisplayNames.MaxLength} visible characters.",
                 _ => "The server didn't respond. Please try again.",
             });
             return;

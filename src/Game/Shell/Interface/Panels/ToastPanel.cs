@@ -21,6 +21,7 @@ public sealed class ToastPanel
         Plate.StopSizeTween();
         Plate.SetWidth(Content.PreferredSize(0).X);
         Plate.DoExpandUIAnimation(MoveSeconds, null);
-        Tweens.After(MoveSeconds + HoldSeconds, () => Plate.DoExpandCloseUIAnimation(MoveSeconds, () => Root.SetActive(false)), Plate, "end");
+        Tweens.After(MoveSeconds + HoldSeconds, () => Plate.DoExpandCloseUIAnimation(MoveSeconds, () => Plate.SetActive(false)), Plate, "end");
+        Tweens.After(2 * MoveSeconds + 2 * HoldSeconds, () => Root.SetActive(false), Plate, "ground");
     }
 }
