@@ -17,8 +17,11 @@ internal static class PageWidgets
     /// <summary>The back button and the page title.</summary>
     public static (Button Back, Text Title) Header(Transform page, string title)
     {
-        Button back = Widgets.BackButton(page, title + " Back Button");
-        return (back, Widgets.Label(page, "Title", title, Style.ScreenTitle).At(Corner.TopLeft, 168, Style.MarginTop, 900, 72));
+        // In a row, so that the title moves to the margin while there is no way back.
+        var row = Widgets.Group(page, "Header").At(Corner.TopLeft, Style.MarginSide, Style.MarginTop, 996, 72).sceneObject.AddComponent<HorizontalLayout>();
+        (row.controlSize, row.spacing) = (false, 24);
+        Button back = Widgets.BackButton(row.transform, title + " Back Button");
+        return (back, Widgets.Label(row.transform, "Title", title, Style.ScreenTitle).At(Corner.TopLeft, 0, 0, 900, 72));
     }
 
     /// <summary>The selection highlight, drawn under a tile's content. Initially hidden.</summary>

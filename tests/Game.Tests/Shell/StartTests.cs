@@ -46,6 +46,21 @@ public sealed class StartTests : IDisposable
         Assert.False(ScriptedInput.ShowsText("Play as guest"));
     }
 
+    [Fact]
+    public void Twenty_quick_clicks_on_the_version_open_the_console_in_a_players_build()
+    {
+        bool before = DeveloperScreen.IsEnabled;
+        DeveloperScreen.IsEnabled = false;
+        try { StartGame(); Until("Play as guest"); }
+        finally { DeveloperScreen.IsEnabled = before; }
+        player.Key(KeyCode.Backquote);
+        for (int click = 0; click < 19; click++) UIManager.instance.login.Developers.Press();
+        online.Game.Advance(0.5f);
+        Assert.False(ScriptedInput.ShowsText("Everything unlocked"));
+        UIManager.instance.login.Developers.Press();
+        Until("Everything unlocked");
+    }
+
     /// <summary>Signs in as a named player and dismisses the news.</summary>
     private void OpenMenu()
     {

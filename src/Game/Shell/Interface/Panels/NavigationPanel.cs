@@ -66,7 +66,8 @@ public sealed class NavigationPanel
         EditBlock.SetActive(inTutorial);
         Close.SetActive(!inTutorial);
         InMenuRow.alpha = EditLabel.alpha = inTutorial ? TutorialAlpha : 1;
-        if (!enableLoading && !Profile.gunProfileLocked) Profile.UpdateStatsVisual(true);
+        if (enableLoading) return;
+        if (Profile.gunProfileLocked) Profile.DisableGunProfile(); else Profile.UpdateStatsVisual(true);
     }
 
     public void Hide()
