@@ -64,6 +64,31 @@ public sealed class AreaRouterTests : MenuGame
         Assert.Equal(GameArea.GunRacks, AreaRouter.instance.Current);
     }
 
+    private sealed class Photographer : IScreenshotService
+    {
+        public Camera? Seen { get; private set; }
+        public Task<Texture?> Capture(Camera view, Bounds? subject)
+        {
+            Seen = view;
+            return Task.FromResult<Texture?>(null);
+        }
+        public Task<string?> Share() => Task.FromResult<string?>(null);
+    }
+
+    [Fact]
+    public void A_screenshot_shows_the_simulator_there_and_the_menu_afterwards()
+    {
+        var photographer = new Photographer();
+        ScreenshotController.instance.service = photographer;
+        Travel(AreaRouter.instance.Go(GameArea.Simulator));
+        ScreenshotController.instance.OnCapture().Forget();
+        online.Game.Advance(0.5f);
+        Assert.Equal(GunSimulatorManager.instance.simCam, photographer.Seen);
+        Travel(AreaRouter.instance.Go(GameArea.Menu));
+        Tap("Screenshot Button");
+        Assert.Equal(MenuStage.current!.mainMenuCamera, photographer.Seen);
+    }
+
     [Fact]
     public void Signing_out_aborts_a_transition()
     {
