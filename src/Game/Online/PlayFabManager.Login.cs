@@ -40,7 +40,6 @@ public sealed partial class PlayFabManager
     public async Task ReAuthenticatePlayer(Action? action = null)
     {
         sessionCheck?.Stop();
-        SessionExpired?.Invoke();
         await Initialize();
         action?.Invoke();
     }

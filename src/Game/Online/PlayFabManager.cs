@@ -37,8 +37,6 @@ public sealed partial class PlayFabManager : Singleton<PlayFabManager>
     public event Action? SignedIn;
     /// <summary>Raised when the player's data is loaded, just before the menu opens: focus handling and music may start.</summary>
     public event Action? LoginSettled;
-    /// <summary>Raised when the session has expired and a new login starts; listeners must abort the current activity.</summary>
-    public event Action? SessionExpired;
     /// <summary>Listeners must clear all player state.</summary>
     public event Action? LoggedOut;
 

@@ -33,8 +33,9 @@ public sealed partial class GameManager
             return;
         }
         Log.Info("Session expired or not logged in. Logging in again...");
-        using (waiting) await PlayFabManager.instance.ReAuthenticatePlayer();       // SessionExpired then ends the current activity
+        using (waiting) await PlayFabManager.instance.ReAuthenticatePlayer();
         Log.Info("Session reauthenticated. Reloading main menu");
+        StartRoutine(DelayedSceneReload(reLoad: true));
     }
 
     private IEnumerator DelayedSceneReload(bool reLoad, IDisposable? waiting = null)
@@ -44,7 +45,7 @@ public sealed partial class GameManager
         double away = (Clock.UtcNow - focusLostTime).TotalSeconds;
         switch (currentSceneIndex)
         {
-            case SceneId.Rooftop or SceneId.Sniper when reLoad || away > backgroundThresholdSeconds:
+            case SceneId.Rooftop or SceneId.Sniper when away > backgroundThresholdSeconds:
                 Log.Info("More than threshold time spent in background. Resuming with PVP event popup.");
                 ShootingRangeManager.instance.OnQuitShootingRange(null);
                 ShowPopup(UIManager.instance.refocusFromPVPEvent);

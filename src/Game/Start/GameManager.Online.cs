@@ -17,7 +17,6 @@ public sealed partial class GameManager
             if (!newsPrepared) PrepareNews().Forget("Preparing the day's news");
             newsPrepared = true;
         };
-        online.SessionExpired += () => StartRoutine(DelayedSceneReload(reLoad: true));
         online.GunSaved += RequestRateApp;
         online.SignedIn += () => GameStart().Forget("Fetching the store URL");
         online.LoginSettled += () => checkForFocus = true;

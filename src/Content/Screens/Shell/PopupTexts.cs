@@ -21,7 +21,7 @@ internal static class PopupTexts
         shell.existingAccountPopupData = Notice("Sign-in already in use", "This sign-in already belongs to another account.");
         shell.gameMaintenanceInProgress = new() { popUpHeader = "Maintenance" };
         shell.refocusFromWeeklyEvent = Notice("Event interrupted", "The connection was lost while you were away. Your last score was kept.");
-        shell.refocusFromPVPEvent = Notice("Duel ended", "The connection to your opponent was lost.");
+        shell.refocusFromPVPEvent = Notice("Duel ended", "You were away for too long, and your opponent left.");
     }
 
     private static PopupData Notice(string title, string text) =>
