@@ -132,7 +132,8 @@ public sealed partial class UIManager : IOnlineScreen
     {
         generalError.okButtonType = true;
         generalError.popUpHeader = $"{error.Name} | code {error.HttpStatus}";
-        generalError.popupDesc = $"{error.Message}\n{string.Join('\n', error.Details.Select(static field => $"{field.Key}: {string.Join(", ", field.Value)}"))}";
+        IEnumerable<string> details = error.Details.Select(static field => $"{field.Key}: {string.Join(", ", field.Value)}");
+        generalError.popupDesc = $"{error.Message}\n{string.Join('\n', details)}";
         generalError.popupOkButtonString = "BACK";
         Show(generalError);
     }
