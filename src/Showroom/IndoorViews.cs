@@ -2,6 +2,7 @@ using System.Numerics;
 using Tolerance.Content.Rooms;
 using Tolerance.Content.Targets;
 using Tolerance.Engine;
+using Tolerance.Game;
 
 namespace Tolerance.Showroom;
 
@@ -165,13 +166,9 @@ public static class IndoorViews
             thing.transform.position = new(x, 0, i < 4 || i == 11 ? 5.3f : 4.4f);
             if (!apart) continue;
             var breakable = thing.GetComponent<FractureParent>()!;
-            breakable.whole.SetActive(false);
-            breakable.pieces.SetActive(true);
-            foreach (Rigidbody piece in breakable.pieces.GetComponentsInChildren<Rigidbody>(includeInactive: true))
-            {
-                piece.isKinematic = true;
-                piece.transform.localPosition *= 1.35f;
-            }
+            breakable.fragments[0].intact.SetActive(false);
+            breakable.fragments[0].transform.parent!.sceneObject.SetActive(true);
+            foreach (FractureFragment piece in breakable.fragments) piece.transform.localPosition *= 1.35f;
         }
     }
 
@@ -205,7 +202,7 @@ internal sealed class BreaksAll : Component
         {
             Vector3 at = thing.transform.position;
             if (at.Z > 9 || (onlyOnTable && (at.X < 1.5f || at.Z > 6 || number++ is not (2 or 4)))) continue;
-            thing.Break(at + new Vector3(-0.04f, 0.1f, -0.2f), onlyOnTable ? 2.6f : 7);
+            thing.Break();
         }
     }
 }

@@ -63,8 +63,13 @@ internal sealed class TargetBot(ScriptedInput input, Action frame, Skill skill, 
             standing[one] = times;
             if (range.isTimed && Time.time - times.Seen > MaxHiddenSeconds) return $"\"{one.carriage.name}\" at {one.carriage.position} stays hidden";
         }
-        if (standing.Count > 0 || Manager.isChangingBay || wrong) lastStood = Time.time;
-        float pause = range.rangeType == ShootingRangeType.EVENT_2 ? ShootingRangeManager.ReplacementSeconds : range.nextWaveDownTime;
+        if (standing.Count > 0 || wrong) lastStood = Time.time;
+        // A trials wave that has timed out is followed by a second pause.
+        float pause = range.rangeType switch
+        {
+            ShootingRangeType.EVENT_2 => ShootingRangeManager.ReplacementSeconds, ShootingRangeType.RANGE_3 => 2 * range.nextWaveDownTime,
+            _ => range.nextWaveDownTime,
+        };
         return range.isTimed && Time.time - lastStood > pause + RiseSeconds ? $"No target has stood for {Time.time - lastStood:0.0} s" : null;
     }
 
@@ -86,13 +91,15 @@ internal sealed class TargetBot(ScriptedInput input, Action frame, Skill skill, 
     private Collider? ZoneOf(ShootingRangeTarget one)
     {
         Collider? head = one.headshotCol is { } zone && FirstHit(zone) == zone ? zone : null;
-        return head is not null && Radius(head) >= skill.HeadsFrom ? head : FirstHit(one.col) == one.col ? one.col : head;
+        if (head is not null && Radius(head) >= skill.HeadsFrom) return head;
+        // A melon has several zones, and may turn another one to the player.
+        return FirstHit(one.col) is { } body && body.GetComponent<RemoteCollider>()?.owner == one ? body : head;
     }
 
     private void Play()
     {
         bool thrown = GunTraits.Of(Shooter.equippedGun!.itemID).IsThrown;
-        bool idle = standing.Count == 0 && Shooter.currentBulletCount * 2 < Shooter.magazineMaxBulletCount && skill.UsesSights && !Manager.isChangingBay;
+        bool idle = standing.Count == 0 && Shooter.currentBulletCount * 2 < Shooter.magazineMaxBulletCount && skill.UsesSights;
         if (!Shooter.isReloading && !thrown && (Shooter.currentBulletCount == 0 || idle)) input.Key(KeyCode.R);
         else if (skill.UsesSights && !thrown && !Shooter.isReloading && !Shooter.isZooming)
         {

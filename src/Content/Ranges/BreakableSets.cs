@@ -1,5 +1,9 @@
+using System.Numerics;
+using Tolerance.Content.Effects;
 using Tolerance.Content.Targets;
 using Tolerance.Engine;
+using Tolerance.Game;
+using VantorFPSRuntime.CoreModules;
 
 namespace Tolerance.Content.Ranges;
 
@@ -7,6 +11,8 @@ namespace Tolerance.Content.Ranges;
 internal static class BreakableSets
 {
     private const string Prefix = "Heaps/";
+    /// <summary>How near to a gas bottle something must stand to burst with it, in metres.</summary>
+    private const float ChainDistance = 1.7f;
     private readonly record struct Placement(string What, float X, float Y, float Z, float Turn = 0);
 
     private static readonly (string Name, Placement[] Heap)[] All =
@@ -26,6 +32,14 @@ internal static class BreakableSets
     private static readonly string[] Tableware = [Breakables.Vase, Breakables.GreenBottle, Breakables.Plate, Breakables.Bottle, Breakables.Jug, Breakables.Mug,
         Breakables.Melon, Breakables.Bottle];
 
+    /// <summary>Cans on the tables' front edges, and drums on the floor beside the stack.</summary>
+    private static readonly (string Prop, float X, float Y, float Z)[] Loose =
+    [
+        (LooseProps.Can, -2.95f, 0.665f, -3.62f), (LooseProps.Can, -2.6f, 0.665f, -3.62f), (LooseProps.Can, 2.6f, 0.665f, -3.58f),
+        (LooseProps.Can, 2.95f, 0.665f, -3.58f), (LooseProps.Drum, -2.9f, -0.24f, 1.6f), (LooseProps.Drum, 2.6f, -0.24f, 1.6f),
+        (LooseProps.Drum, 3.25f, -0.24f, 1.75f),
+    ];
+
     public static string[] Addresses => [.. All.Select(heap => Prefix + heap.Name)];
 
     public static void Register()
@@ -40,25 +54,36 @@ internal static class BreakableSets
     private static SceneObject Build(string name, Placement[] heap, int first)
     {
         var root = new SceneObject(name);
-        foreach (Placement thing in heap) Put(root, thing);
+        FractureParent[] stack = [.. heap.Select(thing => Put(root, thing))];
+        foreach (FractureParent bottle in stack.Where(static thing => thing.explosionVfxPrefab is not null))
+            bottle.GetComponent<FractureCollateral>()!.collaterals = [.. stack.Where(other => other != bottle
+                && Vector3.Distance(other.transform.localPosition, bottle.transform.localPosition) < ChainDistance).Select(static other => other.fragments[0])];
         // Two tables in front of the stack, one on each side.
         for (int i = 0; i < 5; i++)
         {
             Put(root, new(Tableware[(first * 3 + i) % Tableware.Length], -3.55f + 0.4f * i, 0.665f, -3.4f, i * 40));
             Put(root, new(Tableware[(first * 3 + i + 5) % Tableware.Length], 2 + 0.4f * i, 0.665f, -3.2f, i * 40));
         }
+        foreach ((string prop, float x, float y, float z) in Loose) Assets.Instantiate(prop, root.transform).transform.localPosition = new(x, y, z);
         return root;
     }
 
-    private static void Put(SceneObject root, Placement thing)
+    private static FractureParent Put(SceneObject root, Placement thing)
     {
         SceneObject made = Assets.Instantiate(thing.What, root.transform);
         made.transform.SetLocalPose(new(thing.X, thing.Y, thing.Z), Angles.ToRotation(0, thing.Turn, 0));
         var breakable = made.GetComponent<FractureParent>()!;
-        var body = made.AddComponent<Rigidbody>();
-        (body.mass, body.interpolate) = (thing.What is Breakables.Crate or Breakables.Barrel or Breakables.Television or Breakables.GasBottle ? 8 : 1.2f, true);
-        var breaks = breakable.whole.AddComponent<FractureCollider>();
-        (breaks.parentRef, breaks.fragile) = (breakable, thing.What is not (Breakables.Crate or Breakables.Barrel or Breakables.GasBottle));
-        breakable.explodes = thing.What == Breakables.GasBottle;
+        Rigidbody body = breakable.rb = made.AddComponent<Rigidbody>();
+        (body.mass, body.interpolate, body.isKinematic) =
+            (thing.What is Breakables.Crate or Breakables.Barrel or Breakables.Television or Breakables.GasBottle ? 8 : 1.2f, true, true);
+        breakable.triggerAllowedTags = [TNC.Bullet];
+        // What stood on it falls.
+        breakable.onCollisionCallback.Bind(breakable, static broken => broken.EnableAllPhysics());
+        var shattering = made.GetComponent<Shattering>()!;
+        shattering.fragile = thing.What is not (Breakables.Crate or Breakables.Barrel or Breakables.GasBottle);
+        if (thing.What != Breakables.GasBottle) return breakable;
+        (breakable.explosionForce, breakable.explosionRadius, breakable.explosionVfxPrefab) = (3000, 8, ShotEffects.Explosion);
+        shattering.neighbours = made.AddComponent<FractureCollateral>();
+        return breakable;
     }
 }

@@ -74,7 +74,7 @@ internal static class RangeRecords
         {
             Name = "Trials", Mode = ShootingRangeData.MODE.TRIALS, SetUpCamera = OutdoorContent.SetUpCamera, Reverb = Surroundings.OpenRange,
             Trail = Spots("Trail ", 7),
-            Seconds = 15, WavePause = 0.1f,
+            Seconds = 15, WavePause = 0.5f,
             Objective = "Clear each bay as fast as you can.", Scoring = TargetColorType.TRIALS,
             WaveTargets = [new TargetRecord(TargetKit.OnPost + "White", TargetColorType.TRIALS, TargetMovements.Still(),
                 TargetMovements.Sliding(0.9f, 0.9f, 1.3f)).With(health: 75)],

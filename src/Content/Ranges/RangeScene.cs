@@ -103,9 +103,8 @@ internal static class RangeScene
         {
             SceneObject barrel = Assets.Instantiate(Breakables.Barrel, egg.transform);
             MoveTo(barrel, spots[i]);
-            SceneObject whole = barrel.GetComponent<FractureParent>()!.whole;
-            whole.AddComponent<EasterEggBarrel>().order = i + 1;
-            whole.name = $"Egg Barrel {i + 1}";
+            barrel.AddComponent<EasterEggBarrel>().order = i + 1;
+            barrel.name = $"Egg Barrel {i + 1}";
         }
     }
 
@@ -158,9 +157,9 @@ internal static class RangeScene
         var target = stand.AddComponent<ShootingRangeTarget>();
         target.carriage = model.transform;
         target.motionTarget = model.transform.Find(TargetKit.Hinge) ?? model.transform;
-        target.col = (model.GetComponent<FractureParent>()?.whole ?? target.motionTarget.Find(TargetKit.Body)!.sceneObject).GetComponent<Collider>()!;
-        target.headshotCol = target.motionTarget.Find(TargetKit.Head)?.GetComponent<Collider>();
         target.pieces = model.GetComponent<HitPieces>();
+        target.col = target.pieces?.Remaining ?? target.motionTarget.Find(TargetKit.Body)!.GetComponent<Collider>()!;
+        target.headshotCol = target.motionTarget.Find(TargetKit.Head)?.GetComponent<Collider>();
         (target.colorType, target.targetTypeSettings) = (kind.Color, [.. kind.Movements]);
         return target;
     }

@@ -2,6 +2,7 @@ using System.Numerics;
 using Tolerance.Content.Rooms;
 using Tolerance.Engine;
 using Tolerance.Engine.Geometry;
+using Tolerance.Game;
 
 namespace Tolerance.Content.Targets;
 
@@ -53,10 +54,13 @@ internal sealed class BreakableModel
     public SceneObject Build()
     {
         var thing = new SceneObject(name);
-        var breakable = thing.AddComponent<FractureParent>();
+        // Before the destructible itself: a contact reaches it first.
+        var shattering = thing.AddComponent<Shattering>();
+        var breakable = shattering.breakable = thing.AddComponent<FractureParent>();
         MeshRenderer form = Put(thing, "Whole", whole);
-        var hull = form.sceneObject.AddComponent<MeshCollider>();
+        var hull = thing.AddComponent<MeshCollider>();
         (hull.mesh, hull.convex, hull.sharedMaterial) = (new CollisionMesh(whole), true, recipe.Surface);
+        breakable.col = hull;
 
         var rests = new SceneObject("Pieces", thing.transform);
         rests.SetActive(false);
@@ -67,9 +71,14 @@ internal sealed class BreakableModel
             // Slightly undersized boxes, so that neighbouring fragments don't start out overlapping.
             var box = piece.sceneObject.AddComponent<BoxCollider>();
             (box.center, box.size, box.sharedMaterial) = (mesh.bounds.Center, Vector3.Max(mesh.bounds.Size * 0.8f, new(0.006f)), recipe.Surface);
-            piece.sceneObject.AddComponent<Rigidbody>().mass = mass;
+            var body = piece.sceneObject.AddComponent<Rigidbody>();
+            (body.mass, body.isKinematic) = (mass, true);
+            var fragment = piece.sceneObject.AddComponent<FractureFragment>();
+            fragment.intact = form.sceneObject;
+            breakable.fragments.Add(fragment);
         }
-        (breakable.whole, breakable.pieces) = (form.sceneObject, rests);
+        breakable.fragments[0].unfreezeAll = true;
+        breakable.fragments[0].onUnfrozen.Bind(shattering, static it => it.Scatter());
         return thing;
     }
 

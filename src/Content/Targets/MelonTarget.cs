@@ -4,7 +4,7 @@ using Tolerance.Game;
 
 namespace Tolerance.Content.Targets;
 
-/// <summary>A watermelon target: each hit knocks off the nearest fragments, and the last one bursts the rest.</summary>
+/// <summary>A watermelon target, cut into wedges. Each has a hit zone of its own and flies apart when it is hit; the last one bursts.</summary>
 public sealed class MelonTarget : HitPieces
 {
     public const string Address = "Targets/Melon";
@@ -13,70 +13,81 @@ public sealed class MelonTarget : HitPieces
     private const float PieceSpeed = 4.5f, BurstSpeed = 6, Upwards = 0.5f;
 
     public FractureParent melon = null!;
-    [NotCloned] private (Rigidbody Body, Vector3 Place)[] pieces = [];
-    [NotCloned] private readonly List<Rigidbody> whole = [];
+    public List<Collider> zones = [];
+    [NotCloned] private Vector3[] places = [];
+
+    private SceneObject Fragments => melon.fragments[0].transform.parent!.sceneObject;
+    private static IEnumerable<FractureFragment> Wedge(FractureParent melon, int zone) =>
+        melon.fragments.Where((_, i) => i * MelonPieces / melon.fragments.Count == zone);
+    private static int MelonPieces => GameTables.Shipped.WeeklyEvents.Scoring.MelonPieces;
+    public override int Count => MelonPieces;
 
     public static void Register() => Assets.RegisterTemplate(Address, () =>
     {
         SceneObject made = Assets.Instantiate(Breakables.Melon);
+        var target = made.AddComponent<MelonTarget>();
+        FractureParent melon = target.melon = made.GetComponent<FractureParent>()!;
+        melon.col!.enabled = false;
+        melon.fragments = [.. melon.fragments.OrderBy(static fragment => MathF.Atan2(fragment.transform.localPosition.Z, fragment.transform.localPosition.X))];
+        for (int i = 0; i < MelonPieces; i++)
+        {
+            var zone = new SceneObject($"Wedge {i + 1}", made.transform).AddComponent<MeshCollider>();
+            Vector3[] hull = [.. Wedge(melon, i).SelectMany(static fragment =>
+                Array.ConvertAll(fragment.GetComponent<MeshRenderer>()!.mesh!.Vertices.ToArray(), vertex => fragment.transform.localPosition + vertex.Position))];
+            (zone.mesh, zone.convex, zone.sharedMaterial) = (new CollisionMesh(hull, []), true, melon.col.sharedMaterial);
+            target.zones.Add(zone);
+        }
         made.transform.localScale = new(Size);
-        made.AddComponent<MelonTarget>().melon = made.GetComponent<FractureParent>()!;
         return made;
     });
 
-    public override int Count => GameTables.Shipped.WeeklyEvents.Scoring.MelonPieces;
-
-    // The intact hull stays the hitbox however much is gone, so that every hit registers.
     public override void Attach(ShootingRangeTarget target)
     {
         Log.Info($"Initializing {melon.name}");
-        melon.whole.AddComponent<RemoteCollider>().owner = target;
-        pieces = [.. melon.pieces.GetComponentsInChildren<Rigidbody>(includeInactive: true).Select(body => (body, body.transform.localPosition))];
+        foreach (Collider zone in zones) zone.sceneObject.AddComponent<RemoteCollider>().owner = target;
+        places = [.. melon.fragments.Select(static fragment => fragment.transform.localPosition)];
     }
+
+    public override Collider? Remaining => zones.Find(static zone => zone.enabled);
 
     public override void Restore()
     {
-        Show(whole: true);
-        whole.Clear();
-        foreach ((Rigidbody body, Vector3 position) in pieces)
+        foreach (Collider zone in zones) zone.enabled = true;
+        ShowFragments(false);
+        for (int i = 0; i < places.Length; i++)
         {
-            Hang(body, true);
-            body.transform.SetLocalPose(position, Quaternion.Identity);
-            whole.Add(body);
+            Hang(melon.fragments[i], true);
+            melon.fragments[i].transform.SetLocalPose(places[i], Quaternion.Identity);
         }
         transform.Rotate(new(0, Rng.Range(0f, 360), 0));
     }
 
-    public override void KnockOff(Vector3 at, Vector3 direction)
+    public override void KnockOff(Collider zone, Vector3 direction)
     {
-        Show(whole: false);
-        int share = pieces.Length / Count;
-        bool last = whole.Count < 2 * share;
-        whole.Sort((a, b) => Vector3.DistanceSquared(a.worldCenterOfMass, at).CompareTo(Vector3.DistanceSquared(b.worldCenterOfMass, at)));
-        foreach (Rigidbody piece in whole.Take(last ? whole.Count : share))
+        ShowFragments(true);
+        zone.enabled = false;
+        float speed = Remaining is null ? BurstSpeed : PieceSpeed;
+        Log.Info($"[ReceiveDamage] Match found. Disabling melon piece '{zone.name}'");
+        foreach (FractureFragment fragment in Wedge(melon, zones.IndexOf(zone)))
         {
-            Log.Info($"[ReceiveDamage] Match found. Disabling melon piece '{piece.name}'");
-            Hang(piece, false);
+            Hang(fragment, false);
+            var piece = fragment.GetComponent<Rigidbody>()!;
             // Fragments fly towards the shooter as well as away.
             Vector3 outward = Vector3.Normalize(piece.worldCenterOfMass - transform.position - Vector3.UnitY * 0.08f + Rng.InsideUnitSphere * 0.05f);
-            piece.AddForce((outward + direction * Rng.Range(-0.4f, 0.8f) + Vector3.UnitY * Upwards) * (last ? BurstSpeed : PieceSpeed) * Rng.Range(0.4f, 1f),
-                ForceMode.VelocityChange);
+            piece.AddForce((outward + direction * Rng.Range(-0.4f, 0.8f) + Vector3.UnitY * Upwards) * speed * Rng.Range(0.4f, 1f), ForceMode.VelocityChange);
             piece.AddTorque(Rng.InsideUnitSphere * 25, ForceMode.VelocityChange);
         }
-        whole.RemoveRange(0, last ? whole.Count : share);
-        melon.whole.GetComponent<Collider>()!.enabled = !last;
     }
 
-    private void Show(bool whole)
+    private void ShowFragments(bool shown)
     {
-        melon.whole.GetComponent<MeshRenderer>()!.enabled = whole;
-        melon.whole.GetComponent<Collider>()!.enabled = true;
-        melon.pieces.SetActive(!whole);
+        melon.fragments[0].intact.SetActive(!shown);
+        Fragments.SetActive(shown);
     }
 
-    private static void Hang(Rigidbody piece, bool hangs)
+    private static void Hang(FractureFragment piece, bool hangs)
     {
-        piece.isKinematic = hangs;
+        piece.GetComponent<Rigidbody>()!.isKinematic = hangs;
         piece.GetComponent<Collider>()!.enabled = !hangs;
     }
 }

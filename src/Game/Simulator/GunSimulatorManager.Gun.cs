@@ -34,7 +34,7 @@ public sealed partial class GunSimulatorManager
         gun.ToggleActiveSightLensCover(true);
         gunNameText.text = gun.displayName;
         FireModeDial.ShowModes(fireModeUIList, gun);
-        ToggleAccessoryButton.AssignActiveGunAccessoriesToButton(toggleGunAccessoryButtons, gun, shootingController);
+        shootingController.AssignActiveGunAccessoriesToButton(toggleGunAccessoryButtons, gun);
         RegisterBulletShotCallbacks();
         GunTraits habits = GunTraits.Of(gun.itemID);
         reloadButton.SetActive(!habits.IsThrown);

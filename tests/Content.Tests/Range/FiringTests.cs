@@ -35,15 +35,21 @@ public sealed class FiringTests : Guns.GunFixture
         Assert.False(shooter.isShootingButtonPressed);
     }
 
-    [Fact]
-    public void An_automatic_gun_keeps_its_rate()
+    [Theory]
+    [InlineData(GunID.M4)]
+    [InlineData(GunID.MCX)]
+    [InlineData(GunID.KRV)]
+    [InlineData(GunID.G3)]
+    public void An_automatic_gun_keeps_its_rate(GunID id)
     {
-        ShootingSystem shooter = Take(GunID.M4, FIRING_MODE.AUTO, 30, out List<int> left);
+        const float seconds = 4;
+        ShootingSystem shooter = Take(id, FIRING_MODE.AUTO, 200, out List<int> left);
         shooter.OnShootButtonDown();
-        game.Advance(1.5f);
+        game.Advance(seconds);
         shooter.OnShootButtonUp();
         int fired = left.Count;
-        Assert.InRange(fired, 15, 18); // 800 a minute, and a frame more for each
+        // A frame more than the rate says for each shot. Guns whose rates differ by less than a frame must still differ.
+        Assert.InRange(fired - seconds / (60 / shooter.equippedGun!.liveStats.fireRate + Time.FrameLength), 0, 1.5f);
         game.Advance(1);
         Assert.Equal(fired, left.Count);
     }

@@ -65,7 +65,6 @@ internal static class Foregrips
             p.Plate(Parkerised, Poly("-124,24:3 -72,24:2 -72,-22:4 -112,-22:10 -124,-4:6"), 40, 4);
             p.Plate(Parkerised, Poly("-72,-14:1 -122,-14:1 -126,-44:8 -82,-48:12 -72,-26") - Poly("-78,-18:3 -116,-18:3 -119,-40:6 -85,-43:9"), 9, 1.4f);
             p.Moving(Moves.LauncherTrigger, -96, -16, Travel.Turn(-16), () => p.Plate(Hardware, Poly("-4,6 5,6 4,-6:8 7,-22:1 3,-22:1 -2,-6:8"), 7, 1.2f));
-            p.Socket("launcher", 178, 0);
         });
     }
 }

@@ -7,6 +7,9 @@ namespace Tolerance.Content.Guns;
 /// <summary>The firing and reload animations of one action type. Tracks for pieces that a gun lacks have no effect.</summary>
 internal abstract class GunAction
 {
+    /// <summary>A magazine change, which takes as long on an empty gun. A bolt that is worked by hand needs more time.</summary>
+    public const float SwapSeconds = 2.1f, SlowSwapSeconds = 2.2f;
+
     /// <summary>Manual cycling after a shot, during which the gun can't fire.</summary>
     public virtual AnimationClip? Shot => null;
     public virtual AnimationClip? Bolt => null;
@@ -88,8 +91,8 @@ internal sealed class SelfLoading : GunAction
 
     public override AnimationClip AddReload(LayerNode states, string name, PartEntry magazine)
     {
-        AnimationClip full = SwapMagazine(name, 1.9f, magazine), empty = SwapMagazine(name + "_Empty", 2.4f, magazine, empty: true);
-        float end = empty.length, pull = end - 0.75f, release = end - 0.4f;
+        AnimationClip full = SwapMagazine(name, SwapSeconds, magazine), empty = SwapMagazine(name + "_Empty", SwapSeconds, magazine, empty: true);
+        float end = empty.length, pull = end - 0.5f, release = end - 0.28f;
         if (holdsOpen) empty.Animate(piece, (0, 1), (release, 1), (release + 0.06f, 0)).Animate(Moves.Catch, (0, 1), (release - 0.05f, 1), (release, 0));
         else foreach (string moved in new[] { piece, Moves.ChargingHandle }) empty.Animate(moved, (pull, 0), (release, 1), (release + 0.07f, 0));
         empty.GunEvent(release, gun => gun.BoltEvent());
@@ -135,7 +138,7 @@ internal sealed class BoltAction : GunAction
 
     public override AnimationClip AddReload(LayerNode states, string name, PartEntry magazine)
     {
-        AnimationClip full = SwapMagazine(name, 2.2f, magazine), empty = SwapMagazine(name + "_Empty", 3, magazine, empty: true);
+        AnimationClip full = SwapMagazine(name, SlowSwapSeconds, magazine), empty = SwapMagazine(name + "_Empty", SlowSwapSeconds, magazine, empty: true);
         states.State(name, full);
         states.State(empty.name, AddCycle(empty, empty.length - 1));
         return full;
@@ -227,10 +230,14 @@ internal sealed class Crossbow : GunAction
     }
 }
 
-/// <summary>Thrown weapons have no moving parts.</summary>
+/// <summary>Thrown weapons have no moving parts. The next one is drawn by the hands.</summary>
 internal sealed class Thrown : GunAction
 {
     public override AnimationClip Inspect => InspectMotion(2.6f);
-    public override AnimationClip AddReload(LayerNode states, string name, PartEntry magazine) =>
-        throw new InvalidOperationException("A blade has no magazine");
+    public override AnimationClip AddReload(LayerNode states, string name, PartEntry magazine)
+    {
+        var draw = new AnimationClip(name, 0.6f);
+        states.State(name, draw);
+        return draw;
+    }
 }

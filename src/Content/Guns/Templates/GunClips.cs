@@ -44,6 +44,10 @@ internal sealed class GunClips
         return controller;
     }
 
+    /// <summary>Parts that a reload replaces or fills.</summary>
+    public static bool IsReloaded(PART_CATEGORY part) =>
+        part is PART_CATEGORY.MAGAZINE or PART_CATEGORY.CYLINDER or PART_CATEGORY.ARROW or PART_CATEGORY.BLADE or PART_CATEGORY.HEAD;
+
     /// <param name="magazine">Index in the gun's magazine list.</param>
     public AnimationClip Reload(int magazine) => reloads[magazine];
 
@@ -65,7 +69,7 @@ internal sealed class GunClips
             for (int i = 0; i < kit.Categories.Max(category => category.GunParts.Count); i++) states.State("Bolt_" + i, bolt);
         }
         if (action.Empty is { } empty) states.State("Empty", Empty = empty);
-        if (kit.Categories.FirstOrDefault(c => c.PartCategory is PART_CATEGORY.MAGAZINE or PART_CATEGORY.CYLINDER or PART_CATEGORY.ARROW) is { } magazines)
+        if (kit.Categories.FirstOrDefault(c => IsReloaded(c.PartCategory)) is { } magazines)
             for (int i = 0; i < magazines.GunParts.Count; i++)
                 reloads.Add(action.AddReload(states, "Reload_" + magazines.GunParts[i].Id, magazines.GunParts[i]));
         states.State(LauncherReload.name, LauncherReload);

@@ -90,7 +90,7 @@ internal static class GunTemplates
             if (entry.PartCategory == PART_CATEGORY.MUZZLE) part.customFiringSFX = MuzzleSound(gun.itemID, entry.GunParts[i]);
             part.model = Model(gun.itemID, entry, entry.GunParts[i], group.transform, working: true, shown: i == entry.DefaultActivePartIndex);
             part.mainObj = part.model.sceneObject;
-            if (entry.PartCategory is PART_CATEGORY.MAGAZINE or PART_CATEGORY.CYLINDER or PART_CATEGORY.ARROW) part.magReloadClipRef = clips.Reload(i);
+            if (GunClips.IsReloaded(entry.PartCategory)) part.magReloadClipRef = clips.Reload(i);
             category.gunParts.Add(part);
         }
         return category;
@@ -114,7 +114,8 @@ internal static class GunTemplates
             secondaryFireMode = entry.Accessories?.Contains(GunAccessoryType.LAUNCHER) ?? false,
         };
         if (entry.Quiet) part.partMuzzleParticle = Ammunition.SuppressedFlash;
-        if (part.secondaryFireMode) part.secondaryReloadClipRef = GunClips.LauncherReload;
+        if (part.secondaryFireMode) (part.secondaryReloadClipRef, part.buttonIcon) = (GunClips.LauncherReload, "launcher");
+        else if (entry.Accessories?.Contains(GunAccessoryType.LASER) ?? false) part.buttonIcon = entry.Accessories.Count > 1 ? "light_laser" : "laser";
         if (category.PartCategory is not (PART_CATEGORY.SIGHT or PART_CATEGORY.IRON_SIGHT or PART_CATEGORY.SLIDE)) return part;
         part.customizeType = entry.CustomizeType ?? ReticleType.RED_DOT;
         part.scopeCameraFOV = entry.ScopeCameraFOV ?? part.scopeCameraFOV;

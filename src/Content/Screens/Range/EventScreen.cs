@@ -20,7 +20,8 @@ internal static class EventScreen
         Countdown(range, canvas);
         Result(range, canvas);
         Trials(range, canvas);
-        Pause(range, canvas);
+        // Above the screens of a duel.
+        Pause(range, Canvas.Make("Pause Canvas", CanvasOrder.Page, range.transform).transform);
     }
 
     // Nearly opaque, so that the targets can't be studied while the timer is paused.
@@ -29,7 +30,7 @@ internal static class EventScreen
         Plate scrim = Widgets.Scrim(canvas, Style.Ink9.WithAlpha(0.97f));
         Widgets.Label(scrim.transform, "Paused", "Paused", Style.Wordmark with { size = 60, align = TextAlign.Center }).At(Corner.Center, 0, -60, 900, 80);
         range.resumeButton = Widgets.Button(scrim.transform, "Resume", "Resume", main: true).At(Corner.Center, 0, 70, 380, 100);
-        range.resumeButton.shortcut = KeyCode.Enter;
+        (range.resumeButton.shortcut, range.resumeButton.altShortcut) = (KeyCode.Enter, KeyCode.Escape);
         range.pausedUI = scrim.sceneObject;
         range.pausedUI.SetActive(false);
     }
@@ -73,12 +74,36 @@ internal static class EventScreen
     private static void Countdown(ShootingRangeManager range, Transform canvas)
     {
         Plate shade = Widgets.Scrim(canvas, Style.Ink9.WithAlpha(0.5f));
-        range.countdownAnimObj = shade.sceneObject;
+        range.eventObjectiveUI = shade.sceneObject;
         range.eventObjectiveText = Widgets.Label(shade.transform, "Objective", "",
             Style.Wordmark with { size = 56, align = TextAlign.Center, capitals = false, wrap = true, spacing = 0 }).AcrossTop(560, 270, 560, 140);
-        range.countdownText = Widgets.Label(shade.transform, "Countdown", "",
+        Text countdown = Widgets.Label(shade.transform, "Countdown", "",
             new TextStyle { size = 260, weight = FontWeight.Light, align = TextAlign.Center, tabularDigits = true }).At(Corner.Center, 0, 70, 500, 300);
-        range.countdownAnimObj.SetActive(false);
+        countdown.sceneObject.AddComponent<CountdownAnimEvent>().countdownText = countdown;
+        range.countdownAnimObj = countdown.sceneObject.AddComponent<Animator>();
+        range.countdownAnimObj.controller = Counting();
+        range.eventObjectiveUI.SetActive(false);
+    }
+
+    /// <summary>Three to one, each number shrinking into place.</summary>
+    private static AnimatorController Counting()
+    {
+        const int from = 3;
+        var clip = new AnimationClip(CountdownAnimEvent.State, from);
+        List<CurveKey> scale = [];
+        for (int second = 0; second < from; second++)
+        {
+            int count = from - second;
+            clip.Call<CountdownAnimEvent>(second, countdown => countdown.Show(count));
+            scale.AddRange([new(second, 1.25f), new(second + 0.3f, 1), new(second + 0.99f, 1)]);
+        }
+        clip.Drive("", static (label, size) => label.transform.localScale = new(size), new Curve([.. scale]))
+            .Call<CountdownAnimEvent>(from, static countdown => countdown.CountdownComplete());
+        var controller = new AnimatorController("Countdown");
+        LayerNode layer = controller.Layer();
+        layer.State("Idle");
+        layer.State(clip.name, clip).Then("Idle");
+        return controller;
     }
 
     private static void Result(ShootingRangeManager range, Transform canvas)

@@ -17,7 +17,6 @@ public sealed partial class GunObject
     public Transform firingPoint = null!, muzzlePoint = null!;
     /// <summary>Fallback firing point for guns without a "fire" socket.</summary>
     public Transform throwPoint = null!;
-    public Transform? secondaryFiringPoint;
     /// <summary>Where cases are ejected. A direct child of the gun.</summary>
     public Transform ejectPoint = null!;
 
@@ -105,7 +104,6 @@ public sealed partial class GunObject
 
         firingPoint = placement["fire"] ?? throwPoint;
         muzzlePoint = placement["MUZZLE"] ?? firingPoint;
-        secondaryFiringPoint = firingPoint;
         if (placement["eject"] is { } port) PlaceEjection(port);
         reloadClip = secondaryReloadClip = null;
         muzzleParticle = ownMuzzleParticle;
@@ -125,7 +123,6 @@ public sealed partial class GunObject
         reloadClip = part.magReloadClipRef ?? reloadClip;
         bullet = part.arrowPrefab ?? bullet;
         secondaryReloadClip = part.secondaryReloadClipRef ?? secondaryReloadClip;
-        secondaryFiringPoint = part.secondaryFiringPoint ?? secondaryFiringPoint;
         // A revolver's cartridges are left to its rig, which hides them chamber by chamber.
         if (category != PART_CATEGORY.CYLINDER) bulletChainController = part.bulletChainController ?? bulletChainController;
     }

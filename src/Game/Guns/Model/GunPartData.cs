@@ -51,11 +51,12 @@ public sealed class GunPartData
     public PhysicsBullet? arrowPrefab;
 
     public bool isAccessoryPart;
+    /// <summary>The icon on its HUD button. It shows the function, since the parts look alike at this size.</summary>
+    public string buttonIcon = "light";
     /// <summary>The states its toggle cycles through: all off, each one alone, all on.</summary>
     public List<GunAccessoryToggleCycle> accessoryPartCycle => isAccessoryPart ? GunAccessoryToggleCycle.Through(model.flashlight, model.laser) : [];
     /// <summary>A secondary weapon, such as a launcher.</summary>
     public bool secondaryFireMode;
-    public Transform? secondaryFiringPoint => secondaryFireMode ? model.Socket("launcher")?.transform : null;
     public AnimationClip? secondaryReloadClipRef;
 
     public ReticleType customizeType;
@@ -76,8 +77,9 @@ public sealed class GunPartData
     public bool isSpecialSight => extraInteraction;
     public bool extraInteraction;
     public SightExtraInteractionType extraInteractionType;
-    /// <summary>Has a flip-in magnifier.</summary>
-    public bool turnsForCloserLook => extraInteraction && extraInteractionType == SightExtraInteractionType.LOCAL_ROTATE;
+    /// <summary>Has a magnifier that turns or slides in front of the eye.</summary>
+    public bool movesForCloserLook => extraInteraction && extraInteractionType is SightExtraInteractionType.MOVE or SightExtraInteractionType.LOCAL_MOVE
+        or SightExtraInteractionType.ROTATE or SightExtraInteractionType.LOCAL_ROTATE;
     public float zoomSliderMaxVal = 2;
     public SceneObject? flashlightObj => model.flashlight;
     public SceneObject? laserObj => model.laser;

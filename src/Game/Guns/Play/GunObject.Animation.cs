@@ -28,14 +28,14 @@ public sealed partial class GunObject
     }
 
     /// <summary>Starts the reload animation.</summary>
-    /// <returns>Its length in seconds; 0 if there is none. A tube magazine keeps loading until its rig ends the reload.</returns>
+    /// <returns>Its length in seconds, the same for an empty gun. A tube magazine keeps loading until its rig ends the reload.</returns>
     public float ShowReload(bool empty)
     {
         if (reloadClip is null) return 0;
         ClearChamber();
         string state = empty && !GunTraits.Of(itemID).HasNoEmptyReload ? reloadClip.name + "_Empty" : reloadClip.name;
         PlayGunAnim(state);
-        return gunAnim.GetClipLength(state);
+        return reloadClip.length;
     }
 
     /// <summary>Plays the inspect animation, with a press check. An action that is locked open stays open.</summary>

@@ -60,7 +60,7 @@ public sealed partial class GunObject
             Transform own = part.model.Socket("aim")?.transform ?? line;
             float relief = EyeReliefOf(part, own);
             (part.aimDownSightGunPos, part.aimDownSightGunRot) = AimPose(own, relief, 0);
-            (part.aimDownSightSpecialGunPos, _) = AimPose(own, part.turnsForCloserLook ? MagnifierRelief : relief * 0.8f, 0);
+            (part.aimDownSightSpecialGunPos, _) = AimPose(own, part.movesForCloserLook ? MagnifierRelief : relief * 0.8f, 0);
             (part.aimDownSight2GunPos, part.aimDownSight2GunRot) = hasCantedSights ? AimPose(irons!, PeepRelief, 0) : AimPose(own, eyeRelief, AboveSight);
         }
     }

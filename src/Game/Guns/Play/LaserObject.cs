@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Tolerance.Game.Guns;
 
 /// <summary>
-/// A laser's beam and dot. In first person the beam is zeroed: it crosses the line of sight at a fixed distance. During reloads and the alternate aim it
-/// follows the gun's axis instead.
+/// A laser's beam and dot. In first person the beam meets the line of sight at its far end. During reloads and the alternate aim it follows the gun's axis
+/// instead. In the simulator it is a plain line.
 /// </summary>
 public sealed class LaserObject : Component
 {
@@ -12,7 +12,7 @@ public sealed class LaserObject : Component
 
     public LineRenderer laserLine = null!;
     public SceneObject laserDot = null!;
-    public float laserLength = 80, zeroDistance = 15;
+    public float laserLength = 80;
     /// <summary>Lifts the dot off the surface, towards the gun.</summary>
     public float dotOffSetDistance = -0.004f;
     /// <summary>Min and max scale of the dot, which grows with distance.</summary>
@@ -30,12 +30,21 @@ public sealed class LaserObject : Component
 
     private void UpdateLaser()
     {
+        bool isPlain = gunRef?.simulator.holder is GunSimShootingController;
+        laserLine.useWorldSpace = !isPlain;
+        if (isPlain)
+        {
+            laserLine.SetPosition(0, Vector3.Zero);
+            laserLine.SetPosition(1, new(0, 0, laserLength));
+            laserDot.SetActive(false);
+            return;
+        }
         Vector3 start = transform.position, direction = transform.forward;
         Camera? camera = Camera.main;
         if (gunRef?.simulator.holder is FPSController { isReloading: false, isZooming2: false } shooter)
         {
             camera = shooter.fpsMainCam;
-            direction = Vector3.Normalize(camera.transform.TransformPoint(new(0, 0, zeroDistance)) - start);
+            direction = Vector3.Normalize(camera.transform.TransformPoint(new(0, 0, laserLength)) - start);
         }
         bool strikes = Physics.Raycast(start, direction, laserLength, out RaycastHit hit, HitMask, TriggerQuery.Ignore);
         laserLine.SetPosition(0, start);

@@ -6,7 +6,7 @@ namespace Tolerance.Game.Guns;
 /// </summary>
 public sealed class WeaponLight : Component
 {
-    private const float HotSpot = 1.8f, MinDistance = 1.5f, MaxDistance = 14, FollowRate = 8;
+    private const float HotSpot = 7, MinDistance = 1.5f, MaxDistance = 14, FollowRate = 8;
     private static readonly int HitMask = ~(1 << GameLayers.PhysicsShell);
 
     public Light beam = null!;

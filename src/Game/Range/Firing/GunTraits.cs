@@ -3,7 +3,7 @@ using Tolerance.Game.Guns;
 namespace Tolerance.Game;
 
 /// <summary>Per-gun exceptions to the usual firing and reloading behaviour.</summary>
-/// <param name="IsThrown">Leaves the hand with each throw; the next one is drawn at once.</param>
+/// <param name="IsThrown">Leaves the hand with each throw; the reload draws the next one.</param>
 /// <param name="LoadsSingleRounds">Reloads round by round, driven by the gun's animation events.</param>
 /// <param name="CyclesWhenEmpty">The trigger cycles the action even when empty.</param>
 /// <param name="HasNoEmptyReload">Has no separate empty reload animation.</param>
@@ -19,8 +19,8 @@ public sealed record GunTraits(bool IsThrown = false, bool LoadsSingleRounds = f
     private static readonly GunTraits Default = new();
     private static readonly Dictionary<GunID, GunTraits> Special = new()
     {
-        [GunID.COMBATKNIFE] = new(IsThrown: true, Icon: "knife"),
-        [GunID.TOMAHAWK] = new(IsThrown: true, Icon: "tomahawk"),
+        [GunID.COMBATKNIFE] = new(IsThrown: true, HasNoEmptyReload: true, Icon: "knife"),
+        [GunID.TOMAHAWK] = new(IsThrown: true, HasNoEmptyReload: true, Icon: "tomahawk"),
         [GunID.GP100] = new(CyclesWhenEmpty: true),
         [GunID.MB590] = new(LoadsSingleRounds: true),
         [GunID.MARLIN] = new(LoadsSingleRounds: true, HasNoEmptyReload: true),

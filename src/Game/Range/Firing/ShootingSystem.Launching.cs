@@ -24,17 +24,19 @@ public partial class ShootingSystem
     private (Vector3 From, Vector3 Way) AimRay() => viewportCam.IsAlive()
         ? (viewportCam.transform.position, viewportCam.transform.forward) : (firePoint.position, firePoint.forward);
 
-    private Vector3 Aim(float spread)
+    /// <summary>Aims from the muzzle at what is in the line of sight.</summary>
+    /// <returns>The distance along that line, or null if it is free.</returns>
+    private float? Aim(float spread)
     {
         (Vector3 eye, Vector3 direction) = AimRay();
-        if (!CastAimRay(eye, direction, out RaycastHit hit)) return direction;
-        predictedHitDistance = hit.distance;
-        return hit.point + Rng.InsideUnitSphere * spread - firePoint.position;
+        bool met = CastAimRay(eye, direction, out RaycastHit hit);
+        shootDirection = met ? hit.point + Rng.InsideUnitSphere * spread - firePoint.position : direction;
+        return met ? hit.distance : null;
     }
 
     private void LaunchBullet()
     {
-        shootDirection = Aim(viewportCam.IsAlive() ? spreadVector.X : 0);
+        predictedHitDistance = Aim(viewportCam.IsAlive() ? spreadVector.X : 0) ?? predictedHitDistance;
         if (Launch(shootDirection) is not { } bullet) return;
         equippedGun!.ApplyBulletCamo(bullet);
         OnFireBulletCallback?.Invoke(bullet);
@@ -99,18 +101,19 @@ public partial class ShootingSystem
     {
         GunObject gun = equippedGun!;
         if (!lastShootingState) BeginBurst();
+        spreadIndex = -1;
         DoRecoil();
-        Transform muzzle = gun.secondaryFiringPoint ?? firePoint;
-        Vector3 direction = Vector3.Normalize(Aim(0));
+        Aim(0);
+        Vector3 direction = Vector3.Normalize(shootDirection);
         Quaternion rotation = Angles.Look(direction, Vector3.UnitY);
-        if (poolManager?.CreateOrPop<PhysicsProjectile>(gun.secondaryBullet, muzzle.position, rotation, poolManager.transform) is { } grenade)
+        if (poolManager?.CreateOrPop<PhysicsProjectile>(gun.secondaryBullet, firePoint.position, rotation, poolManager.transform) is { } grenade)
         {
             grenade.ApplySpeed(direction);
             OnFireProjectileCallback?.Invoke(grenade);
         }
         OnProjectileShotCallback?.Invoke();
         if (AudioManager.Exists) AudioManager.instance.PlayGrenadeFireSFX();
-        Flash(muzzle);
+        PlayParticleEffects();
         firePoint.localRotation = firePointRest;
         isShooting = true;
         if (gun.secondaryReloadClip is not { } load) yield break;

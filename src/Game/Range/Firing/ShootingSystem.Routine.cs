@@ -22,7 +22,11 @@ public partial class ShootingSystem
                     case FIRING_MODE.BURST when isShootingButtonPressed: yield return FireBurst(); break;
                     case FIRING_MODE.SEMI when isShootingButtonPressed: yield return FireOnce(); break;
                 }
-            if (!isShooting && lastShootingState) BeginRecovery();
+            if (!isShooting)
+            {
+                if (lastShootingState) BeginRecovery();
+                interval.Restart();
+            }
             isShooting = false;
             yield return null;
         }
@@ -34,7 +38,7 @@ public partial class ShootingSystem
         {
             FireShot(equippedGun!.category == GUN_CATEGORY.SHOTGUN);
             ThrowShell();
-            return fireRate;
+            return interval.Wait(fireRate);
         }
         // A held trigger clicks once.
         DryFire();
@@ -50,13 +54,13 @@ public partial class ShootingSystem
             {
                 FireShot(withPellets: false);
                 ThrowShell();
-                yield return fireRate;
+                yield return interval.Wait(fireRate);
             }
             else { DryFire(); left = 0; }
             isShootingButtonPressed = false;
         }
         ResetContinuousShotProgress();
-        yield return fireRate;
+        yield return interval.Wait(fireRate);
     }
 
     private IEnumerator FireOnce()
@@ -65,7 +69,7 @@ public partial class ShootingSystem
         if (RemoveAmmo(1))
         {
             FireShot(gun.category == GUN_CATEGORY.SHOTGUN);
-            yield return shellEjectDelayWait;
+            yield return interval.Wait(gun.shellEjectDelay);
             if (gun.gunshotClip is null) ThrowShell(); // a manual action ejects in its own clip
             if (traits.IsThrown) OnReloadButton();
         }
@@ -77,7 +81,7 @@ public partial class ShootingSystem
         isShootingButtonPressed = false;
         ResetContinuousShotProgress();
         BeginRecovery();
-        yield return gun.gunshotClip is { } worked ? new WaitSeconds(worked.length) : fireRate;
+        yield return interval.Wait(gun.gunshotClip?.length ?? fireRate);
     }
 
     private void DryFire()
@@ -94,17 +98,12 @@ public partial class ShootingSystem
         if (withPellets) LaunchPellets(); else LaunchBullet();
         PlayShot();
         RaiseBulletShot();
-        Flash(firePoint);
+        PlayParticleEffects();
         firePoint.localRotation = firePointRest;
         isShooting = true;
     }
 
-    private void Flash(Transform muzzle)
-    {
-        if (muzzleParticle is not { } flash) return;
-        if (flash.transform.parent != muzzle) flash.transform.SetParent(muzzle, keepWorldPose: false);
-        flash.Play();
-    }
+    private void PlayParticleEffects() => muzzleParticle?.Play();
 
     private void PlayShot()
     {

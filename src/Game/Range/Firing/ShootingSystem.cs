@@ -28,8 +28,9 @@ public partial class ShootingSystem : Component, IGunHolder
     public Vector2 pelletSpreadRange = new(-0.1f, 0.1f);
     public int currentBulletCount, magazineMaxBulletCount;
     public FIRING_MODE currentFiringMode;
-    private float rpm;
-    private WaitSeconds fireRate = new(0), shellEjectDelayWait = new(0);
+    /// <summary>Shots per minute, and the seconds between two of them.</summary>
+    private float rpm, fireRate;
+    [NotCloned] private readonly ShotInterval interval = new();
 
     /// <summary>The trigger is held, or a press is still pending.</summary>
     public bool isShootingButtonPressed;
@@ -52,10 +53,12 @@ public partial class ShootingSystem : Component, IGunHolder
 
     public virtual void Initialize()
     {
-        poolManager = poolManager.IsAlive() ? poolManager : PoolSingleton.GetRuntimeInstance();
+        CheckForPoolManager();
         OnFireBulletCallback += bullet => Relay(bullet, OnBulletCollisionCallback);
         OnFireProjectileCallback += grenade => Relay(grenade, OnProjectileCollisionCallback);
     }
+
+    protected void CheckForPoolManager() { if (!poolManager.IsAlive()) poolManager = PoolSingleton.GetRuntimeInstance(); }
 
     /// <summary>Forwards a projectile's collisions until it returns to its pool.</summary>
     private static void Relay(PhysicsBullet round, Action<Transform>? listeners)
@@ -77,9 +80,17 @@ public partial class ShootingSystem : Component, IGunHolder
     public virtual void EquipGun(GunObject? _gun)
     {
         if (_gun is null) { Log.Error(">>> [EquipGun] ERROR: No gunObject in param"); return; }
+        StopFiring();
+        ApplyGunStats(_gun);
+    }
+
+    /// <summary>Ends firing at once, even in the middle of a burst.</summary>
+    public void StopFiring()
+    {
         fireModeCorou?.Stop();
         fireModeCorou = null;
-        ApplyGunStats(_gun);
+        ResetContinuousShotProgress();
+        if (lastShootingState) BeginRecovery();
     }
 
     /// <summary>Reads the firing parameters from the gun's current build.</summary>
@@ -98,7 +109,6 @@ public partial class ShootingSystem : Component, IGunHolder
             if (mode.gunCategory == GUN_CATEGORY.SHOTGUN) (pelletCount, pelletSpreadRange) = (mode.pelletCount, mode.pelletSpreadRange);
         }
         UpdateGunFireRate();
-        shellEjectDelayWait = new(gun.shellEjectDelay);
         customGunFireSound = gun.GetCurrentActiveGunPartData(PART_CATEGORY.MUZZLE)?.customFiringSFX;
         isShootingButtonPressed = isReloading = false;
         secondaryFireCorou?.Stop();
@@ -106,11 +116,11 @@ public partial class ShootingSystem : Component, IGunHolder
         ResetRecoil();
         Log.Info($">>> [EquipGun] Equipped gun: {gun.name}");
         Log.Info($">>> [EquipGun] Fire point: {firePoint.name}, muzzle particle: {muzzleParticle?.name}, bullet count: {currentBulletCount}");
-        CheckBullet(gun);
+        SetBullet(gun);
     }
 
     /// <summary>Bullets are pooled copies of the gun's own template, and get their damage and speed at launch.</summary>
-    private static void CheckBullet(GunObject gun)
+    private static void SetBullet(GunObject gun)
     {
         Log.Info($">>> [SetBullet] Called with bullet: {gun.bullet?.name ?? "NULL"}");
         if (gun.bullet is null)
@@ -134,7 +144,7 @@ public partial class ShootingSystem : Component, IGunHolder
     public void UpdateGunFireRate()
     {
         rpm = MathF.Max(equippedGun?.liveStats.fireRate ?? 0, 1);
-        fireRate = new(60 / rpm);
+        fireRate = 60 / rpm;
     }
 
     public virtual void OnShootButtonDown()

@@ -20,7 +20,9 @@ public sealed partial class FPSController
     private bool specialZoom;
     [NotCloned] private GunPartData? currentSight;
     private FieldOfViewSettings zoomSettings = null!;
-    private float currentSightZoomMultiplier = 1, sightFOVSliderValue;
+    private float currentSightZoomMultiplier = 1;
+    /// <summary>The zoom slider's value, and the field of view in degrees from which it is taken off.</summary>
+    private float sightFOVSliderValue, sightStartingFOV;
     [NotCloned] private Tween? gunAimDownSightHingeTween, gunAimDownRotateSightTween, gunAimDownSightFOVTween;
 
     private bool HasSlider => currentSight is { extraInteraction: true, extraInteractionType: SightExtraInteractionType.ZOOM_SLIDER };
@@ -42,7 +44,7 @@ public sealed partial class FPSController
 
     private void Prepare(GunObject gun, GunPartData sight)
     {
-        if (sight.turnsForCloserLook) gun.mechanism.Set(Moves.Magnifier, 0);
+        if (sight.movesForCloserLook) gun.mechanism.Set(Moves.Magnifier, 0);
         if (sight.customCamLens)
         {
             gun.ToggleCurrentActiveSightLensCover(sight, true);
@@ -54,7 +56,7 @@ public sealed partial class FPSController
         {
             (zoomSlider.minValue, zoomSlider.maxValue, zoomSlider.step) = (1, sight.zoomSliderMaxVal, 1);
             zoomSlider.SetValueWithoutNotify(1);
-            sightFOVSliderValue = 1;
+            (sightFOVSliderValue, sightStartingFOV) = (1, sight.scopeCameraFOV + 1);
             zoomSliderMaxValText.text = $"{sight.zoomSliderMaxVal:0}x";
         }
         if (sight is { extraInteraction: true, extraInteractionType: SightExtraInteractionType.FLASHLIGHT }) sight.flashlightObj?.SetActive(true);
@@ -97,7 +99,8 @@ public sealed partial class FPSController
         if (currentSight is { } sight)
         {
             Log.Info($"[Sight Debug] - sight is not null, sight = {sight.name}");
-            LookThroughScope(gun, sight, true);
+            OpenLens(gun, sight, true);
+            if (sight.customCamLens && gun.sniperCamera.IsAlive()) viewportCam = gun.sniperCamera; // shots follow the scope's camera
             DoGunADSHingeTween(specialZoom ? sight.aimDownSightSpecialGunPos : sight.aimDownSightGunPos, sight.aimDownSightGunRot);
         }
         else
@@ -112,7 +115,8 @@ public sealed partial class FPSController
     private void ZoomOut()
     {
         isZooming = false;
-        if (currentSight is { } sight) LookThroughScope(equippedGun!, sight, false);
+        viewportCam = fpsMainCam;
+        if (currentSight is { } sight) OpenLens(equippedGun!, sight, false);
         DoGunADSHingeTween(equippedGun!.fpsGunHingePos, equippedGun.fpsGunHingeRot);
         DoGunADSFOVTween(defaultFOVSettings);
         ShowAim();
@@ -121,7 +125,11 @@ public sealed partial class FPSController
     private void ZoomInAds2()
     {
         isZooming2 = true;
-        if (currentSight is { } sight) DoGunADSHingeTween(sight.aimDownSight2GunPos, sight.aimDownSight2GunRot);
+        if (currentSight is { } sight)
+        {
+            OpenLens(equippedGun!, sight, true);
+            DoGunADSHingeTween(sight.aimDownSight2GunPos, sight.aimDownSight2GunRot);
+        }
         else if (equippedGun!.GetAvailableSightCategory() is { } top) DoGunADSHingeTween(top.aimDownNoSight2GunPos, top.aimDownNoSight2GunRot);
         ShowAim();
     }
@@ -129,19 +137,19 @@ public sealed partial class FPSController
     private void ZoomOut2()
     {
         isZooming2 = false;
+        if (currentSight is { } sight) OpenLens(equippedGun!, sight, false);
         DoGunADSHingeTween(equippedGun!.fpsGunHingePos, equippedGun.fpsGunHingeRot);
         ShowAim();
     }
 
-    /// <summary>While aiming through a scope with its own camera, shots follow that camera.</summary>
-    private void LookThroughScope(GunObject gun, GunPartData sight, bool through)
+    /// <summary>Uncovers a scope's lens, which shows the picture of the scope's camera, or covers it again.</summary>
+    private void OpenLens(GunObject gun, GunPartData sight, bool open)
     {
-        bool hasCamera = sight.customCamLens && gun.sniperCamera.IsAlive();
-        viewportCam = through && hasCamera ? gun.sniperCamera : fpsMainCam;
+        if (!sight.customCamLens || !gun.sniperCamera.IsAlive()) return;
         gun.MatchScopeCamera(fpsMainCam);
-        if (hasCamera) gun.sniperCamera!.enabled = through;
+        gun.sniperCamera.enabled = open;
         sight.customCamLensObj?.SetActive(true);
-        sight.camLensCover?.SetActive(!through || !hasCamera);
+        sight.camLensCover?.SetActive(!open);
     }
 
     private FieldOfViewSettings AimFov => !specialZoom ? zoomSettings
@@ -193,7 +201,7 @@ public sealed partial class FPSController
         if (!isZooming || currentSight is not { } sight) return;
         specialZoom = !specialZoom;
         zoom3xButton.highlighted = specialZoom;
-        if (sight.turnsForCloserLook) HandleSpecialZoomInteraction(equippedGun!.mechanism, specialZoom ? 1 : 0);
+        if (sight.movesForCloserLook) HandleSpecialZoomInteraction(equippedGun!.mechanism, specialZoom ? 1 : 0);
         DoGunADSFOVTween(AimFov);
         DoGunADSHingeTween(specialZoom ? sight.aimDownSightSpecialGunPos : sight.aimDownSightGunPos, sight.aimDownSightGunRot);
     }
@@ -222,8 +230,8 @@ public sealed partial class FPSController
         SetFOVSniperCamera(value);
     }
 
-    /// <param name="_value">Magnification, 1 at the scope's widest.</param>
-    private void SetFOVSniperCamera(float _value) { if (equippedGun.IsAlive()) equippedGun.SetSniperCamFOV(currentSight!.scopeCameraFOV / _value); }
+    /// <param name="_value">The slider's value: each step takes a degree off the scope's view.</param>
+    private void SetFOVSniperCamera(float _value) { if (equippedGun.IsAlive()) equippedGun.SetSniperCamFOV(sightStartingFOV - _value); }
 
     /// <summary>Mouse wheel: steps the scope's zoom or toggles the magnifier.</summary>
     public void ScrollZoom(float notches)

@@ -53,14 +53,11 @@ public sealed partial class FPSController : IHitOwner
         if (!decided) StopAiming();
     }
 
-    /// <summary>At the start of each round: unhurt, rested and with a full magazine.</summary>
+    /// <summary>At the start of each round: unhurt and rested.</summary>
     public void PVPEventReset()
     {
         (isPVPEvent, enableCollision, fpsCollider.enabled, headCollider.enabled) = (true, true, true, true);
         pvpPlayerData.Restore();
-        StopGunRoutines();
-        ResetPvPVariables();
-        FinishReload();
         ShootingRangeManager range = ShootingRangeManager.instance;
         (range.staminaBarUI.maxValue, range.pvpPlayerHealthBar.maxValue) = (pvpPlayerData.maxStamina, pvpPlayerData.maxHealth);
         StaminaBarUpdate();

@@ -7,7 +7,7 @@ namespace Tolerance.Game;
 // The range HUD's readouts and buttons.
 public sealed partial class FPSController
 {
-    private const float CrosshairScale = 0.6f, CrosshairPerMetre = 25, MinCrosshairRate = 10, HitSeconds = 0.25f;
+    private const float CrosshairScale = 0.6f, CrosshairPerMetre = 25, HitSeconds = 0.25f;
 
     private float crosshairSpread, defaultCrosshairSpread, hipFireCrosshairSpread;
     private Vector2[] crosshairRest = [];
@@ -46,7 +46,8 @@ public sealed partial class FPSController
         reloadButton.highlighted = false;
         inspectGunButton.highlighted = false;
         InitializeCrosshair(gun);
-        ToggleAccessoryButton.AssignActiveGunAccessoriesToButton(toggleGunAccessoryButtons, gun, this);
+        AssignActiveGunAccessoriesToButton(toggleGunAccessoryButtons, gun);
+        for (int i = 0; i < toggleGunAccessoryButtons.Length; i++) ToggleGunAccessory(i, 0, false);
     }
 
     public void UpdateAmmoUI()
@@ -74,7 +75,7 @@ public sealed partial class FPSController
     /// <summary>Eases the crosshair toward a spread: wider on each shot, then back.</summary>
     private void UpdateCrosshair(float _spread, bool _hipFire)
     {
-        float rate = MathF.Max(_hipFire ? hipFireCrosshairSpread : defaultCrosshairSpread, MinCrosshairRate);
+        float rate = _hipFire ? hipFireCrosshairSpread : defaultCrosshairSpread;
         crosshairSpread += (CrosshairScale * _spread - crosshairSpread) * Math.Clamp(rate * Time.deltaTime, 0, 1);
         crosshairUp.anchoredPosition = crosshairRest[0] + new Vector2(0, crosshairSpread);
         crosshairDown.anchoredPosition = crosshairRest[1] - new Vector2(0, crosshairSpread);

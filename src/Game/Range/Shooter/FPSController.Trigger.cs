@@ -18,7 +18,7 @@ public sealed partial class FPSController
     public override void OnShootButtonDown()
     {
         if (!controls.canShoot || !equippedGun.IsAlive()) return;
-        if (isReloading && traits.LoadsSingleRounds && currentBulletCount > 0) equippedGun.gunAnim.SetTrigger("SkipReload");
+        if (isReloading && equippedGun.itemID == GunID.MB590 && currentBulletCount > 0) equippedGun.gunAnim.SetTrigger("SkipReload");
         EndInspection();
         shootButtonET.highlighted = true;
         equippedGun.ControlGunAnimLayer(1, 1, 0.5f);
@@ -53,24 +53,15 @@ public sealed partial class FPSController
     public override void OnReloadButton()
     {
         if (!canReload || !controls.canReload) return;
-        if (traits.IsThrown) { base.OnReloadButton(); UpdateAmmoUI(); hands?.Draw(); return; }
         StopAiming();
         EndInspection();
         isReloading = reloadButton.highlighted = true;
         bool empty = currentBulletCount == 0;
         float seconds = equippedGun!.ShowReload(empty);
-        hands?.Reload(empty);
+        if (traits.IsThrown) hands?.Draw(); else hands?.Reload(empty);
         waitForReloadCompleteCorou?.Stop();
         // A round-by-round reload is ended by its animation.
         if (!traits.LoadsSingleRounds) waitForReloadCompleteCorou = StartRoutine(FinishReloadAfter(seconds));
-    }
-
-    /// <summary>Reloading the launcher needs both hands, so it ends aiming.</summary>
-    private void LoadLauncher()
-    {
-        StopAiming();
-        EndInspection();
-        hands?.LoadLauncher();
     }
 
     private IEnumerator FinishReloadAfter(float seconds)
@@ -80,14 +71,17 @@ public sealed partial class FPSController
         FinishReload();
     }
 
-    /// <summary>Fills the gun at once, cutting short a reload or the cycling of its action.</summary>
+    /// <summary>Fills the gun at once. An action that is locked open closes.</summary>
     public void ResetPvPVariables()
     {
+        if (currentBulletCount == 0 && !isReloading)
+        {
+            EndInspection();
+            equippedGun!.ShowAtRest(empty: false);
+        }
+        equippedGun!.ToggleBulletChainEvent();
         currentBulletCount = magazineMaxBulletCount;
-        if (equippedGun.IsAlive()) equippedGun.ShowAtRest(empty: false);
-        waitForReloadCompleteCorou?.Stop();
-        EndInspection();
-        FinishReload();
+        UpdateAmmoUI();
     }
 
     public override bool LoadRound()

@@ -23,6 +23,8 @@ public sealed partial class FPSController : ShootingSystem
     public Collider fpsCollider = null!, headCollider = null!;
     [NotCloned] private IGunHands? hands;
     public FPSControlsBool controls { get; private set; } = FPSControlsBool.All;
+    /// <summary>Presses the trigger in every frame.</summary>
+    public bool shoot;
 
     [NotCloned] private Routine? waitForReloadCompleteCorou;
     private float equippedGunRecoilDuration, hipFireCamShakeStrength, adsCamShakeStrength;
@@ -33,7 +35,7 @@ public sealed partial class FPSController : ShootingSystem
         base.Initialize();
         ClearOnBulletShotEvent();
         OnBulletShotCallback += ShowShot;
-        OnProjectileShotCallback += LoadLauncher;
+        OnProjectileShotCallback += () => hands?.LoadLauncher();
         PVPEventToggle(false);
         BindHud();
         viewportCam = fpsMainCam;
@@ -61,6 +63,7 @@ public sealed partial class FPSController : ShootingSystem
         camShaker.Strength = hipFireCamShakeStrength;
         ShowGun(_gun);
         hands?.Draw();
+        DoPreGunJob();
         swipeDetector.ResetAll();
     }
 
@@ -75,17 +78,17 @@ public sealed partial class FPSController : ShootingSystem
     public void UnequipGun()
     {
         StopGunRoutines();
+        EndPreGunJob();
         hands?.Drop();
         (equippedGun, isShootingButtonPressed, isReloading) = (null, false, false);
-        ResetContinuousShotProgress();
     }
 
     // Stops the previous gun's firing, reload and inspection.
     private void StopGunRoutines()
     {
-        fireModeCorou?.Stop();
+        StopFiring();
         waitForReloadCompleteCorou?.Stop();
-        fireModeCorou = waitForReloadCompleteCorou = null;
+        waitForReloadCompleteCorou = null;
         isInspecting = false;
     }
 
@@ -97,6 +100,7 @@ public sealed partial class FPSController : ShootingSystem
 
     protected override void Update()
     {
+        if (shoot) OnShootButtonDown();
         if (!fpsMainCam.enabled) return;
         if (controls.canSwipe && enablePlayer) Look(); else TurnSmoothed(customRotation);
         fpsMainCamHinge.localRotation = Angles.ToRotation(-pitch, 0, 0);

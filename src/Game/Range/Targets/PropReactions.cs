@@ -7,7 +7,7 @@ public abstract class PropReaction : Component, ICollisionEnter
 {
     public List<string> triggerAllowedTags = [];
     public Rigidbody? rb;
-    [NotCloned] public Action? onCollisionCallback;
+    public SceneEvent onCollisionCallback = new();
     public bool callbackDone { get; private set; }
 
     public void OnCollisionEnter(Collision collision)
@@ -19,7 +19,7 @@ public abstract class PropReaction : Component, ICollisionEnter
     {
         callbackDone = true;
         Move();
-        onCollisionCallback?.Invoke();
+        onCollisionCallback.Invoke();
     }
 
     protected abstract void Move();

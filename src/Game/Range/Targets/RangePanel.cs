@@ -23,7 +23,8 @@ public sealed class TargetModeControl : RangePanel
 
     protected override void Activate(ShootingRangeManager range)
     {
-        if (range.UpdateTargetModeControlPanelGraphic(this)) range.ChangeTargetsType(changeTargetsToType);
+        range.UpdateTargetModeControlPanelGraphic(this);
+        range.ChangeTargetsType(changeTargetsToType);
     }
 }
 
@@ -34,20 +35,20 @@ public sealed class TargetDistanceControl : RangePanel
 
     protected override void Activate(ShootingRangeManager range)
     {
-        if (range.UpdateDistanceTargetControlPanelGraphic(this)) range.MoveDistanceTarget(moveTargetToPos);
+        range.UpdateDistanceTargetControlPanelGraphic(this);
+        range.MoveDistanceTarget(moveTargetToPos);
     }
 }
 
-/// <summary>Spawns new breakables. A cooldown makes a burst or a shotgun blast count once.</summary>
+/// <summary>Spawns new breakables. The pellets of one shot count once.</summary>
 public sealed class TargetSpawnControl : RangePanel
 {
-    private const float CooldownSeconds = 0.6f;
-    [NotCloned] private float readyAt;
+    [NotCloned] private int hitIn;
 
     protected override void Activate(ShootingRangeManager range)
     {
-        if (Time.time < readyAt) return;
-        readyAt = Time.time + CooldownSeconds;
+        if (Time.frameCount == hitIn) return;
+        hitIn = Time.frameCount;
         AudioManager.instance.PlayFireSelector();
         range.SpawnRandomFractureObject();
     }

@@ -27,7 +27,7 @@ public sealed partial class ShootingRangeTarget
     }
 
     private void Raise(float delay, Action then) =>
-        stateTween = Posed.TweenLocalRotation(standingPose, currentSettings.beAliveDuration / SpeedMultiplier)
+        stateTween = Posed.TweenLocalRotation(standingPose, currentSettings.beAliveDuration)
             .SetDelay(delay).SetEase(Ease.OutBack).OnComplete(then);
 
     private void DoDieAnim(bool instant)

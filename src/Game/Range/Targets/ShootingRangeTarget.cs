@@ -10,7 +10,7 @@ public sealed partial class ShootingRangeTarget : Component, IHitOwner
 {
     /// <summary>The hinge that rises, falls and rotates, and the carriage that moves it.</summary>
     public Transform motionTarget = null!, carriage = null!;
-    /// <summary>Hit zones. The head is worth more.</summary>
+    /// <summary>Hit zones. The head is worth more. On a melon, the body is any piece that is left.</summary>
     public Collider col = null!;
     public Collider? headshotCol;
     /// <summary>Bullets count only while this is set.</summary>
@@ -26,8 +26,10 @@ public sealed partial class ShootingRangeTarget : Component, IHitOwner
     /// <summary>Keeps to <see cref="overrideTargetSettings"/> whatever type the range asks for.</summary>
     public bool overrideSettings;
     public TargetTypeSettings? overrideTargetSettings;
-    /// <summary>Set if the target breaks into pieces.</summary>
+    /// <summary>The pieces of a melon.</summary>
     public HitPieces? pieces;
+    /// <summary>The breakable parts of which it is built, if any. Each is worth one point of health, and a blast explodes them all.</summary>
+    public List<FractureParent> fractures = [];
     /// <summary>Scale of a shrinking target with no health left, and with all of it.</summary>
     public float minSize = 0.2f, maxSize = 1;
 
@@ -39,7 +41,7 @@ public sealed partial class ShootingRangeTarget : Component, IHitOwner
     public bool alive { get; private set; }
     /// <summary>The last bullet struck the head.</summary>
     public bool headshot { get; private set; }
-    public bool hasFractureParts => pieces is not null;
+    public bool hasFractureParts => fractures.Count > 0;
     /// <summary>Raised on each kill.</summary>
     [NotCloned] public Action? onDieEvent;
     [NotCloned] private Routine? deadCooldownCorou;
@@ -49,7 +51,7 @@ public sealed partial class ShootingRangeTarget : Component, IHitOwner
     protected override void Awake()
     {
         pieces?.Attach(this);
-        if (hasFractureParts) return;
+        if (pieces is not null) return;
         col.sceneObject.AddComponent<RemoteCollider>().owner = this;
         if (headshotCol?.sceneObject.AddComponent<RemoteCollider>() is { } head) (head.owner, head.headShot) = (this, true);
     }
@@ -86,7 +88,7 @@ public sealed partial class ShootingRangeTarget : Component, IHitOwner
     {
         currentSettings = overrideSettings ? overrideTargetSettings! : settings;
         currentType = currentSettings.type;
-        maxHealth = (pieces?.Count ?? currentSettings.maxHealth) + (isPVP ? pvpHealth : 0);
+        maxHealth = (pieces?.Count ?? (hasFractureParts ? fractures.Count : currentSettings.maxHealth)) + (isPVP ? pvpHealth : 0);
         standingPose = Angles.ToRotation(currentSettings.PickAliveAngle());
     }
 
@@ -97,6 +99,7 @@ public sealed partial class ShootingRangeTarget : Component, IHitOwner
         deadCooldownCorou?.Stop();
         (currentHealth, headshot, alive) = (maxHealth, false, hittable);
         pieces?.Restore();
+        col = pieces?.Remaining ?? col;
         if (colorType == TargetColorType.SHRINKING) ResetSizeAndDecals();
         Raise(delay, () =>
         {
@@ -107,35 +110,41 @@ public sealed partial class ShootingRangeTarget : Component, IHitOwner
 
     public void TakeBullet(PhysicsBullet bullet, RemoteCollider zone)
     {
-        if (!alive || !enableCollision) return;
+        if (!enableCollision) return;
         headshot = zone.headShot;
-        if (pieces is null)
+        if (pieces is null) TakeDamage((Range.fpsController.equippedGun?.GetDamageFallOffMultiplier(bullet.predictedDistance) ?? 1) * bullet.bulletDamage);
+        else
         {
-            TakeDamage((Range.fpsController.equippedGun?.GetDamageFallOffMultiplier(bullet.predictedDistance) ?? 1) * bullet.bulletDamage);
-            return;
+            // One piece for each hit, whatever the gun.
+            Log.Info($"[ReceiveDamage] {name} is a melon. Checking colliders...");
+            pieces.KnockOff(zone.GetComponent<Collider>()!, bullet.transform.forward);
+            col = pieces.Remaining ?? col;
+            TakeDamage(1);
         }
-        // One piece for each hit, whatever the gun.
-        Log.Info($"[ReceiveDamage] {name} is a melon. Checking colliders...");
-        pieces.KnockOff(bullet.transform.position, bullet.transform.forward);
-        TakeDamage(1);
+        Range.fpsController.ToggleCrosshairHit();
     }
 
     // A blast keeps the last bullet's headshot flag, so it may count as a headshot too.
     public void ReceiveDamage(float damage, RemoteCollider zone)
     {
-        if (!alive) return;
-        for (int piece = 0; piece < MathF.Min(damage, currentHealth); piece++) pieces?.KnockOff(transform.position, Vector3.UnitY);
+        for (int hits = 0; alive && hits < damage && pieces?.Remaining is { } piece; hits++) pieces.KnockOff(piece, Vector3.UnitY);
         TakeDamage(damage);
+        foreach (FractureParent part in fractures) part.Explosion();
+        Range.fpsController.ToggleCrosshairHit();
     }
 
     private void TakeDamage(float damage)
     {
         Log.Info($"CURRENT DAMAGE : {damage}");
+        if (!alive) return;
         currentHealth -= headshot ? damage * RemoteCollider.HeadshotFactor : damage;
         Log.Info($"CURRENT HEALTH : {currentHealth}");
-        Range.fpsController.ToggleCrosshairHit();
         if (headshot) AudioManager.instance.PlayHeadshotHitSFX();
-        Range.OnTargetHit(this);
+        if (Range.scoresHits)
+        {
+            AddScore();
+            AddScoreBonusMutiplier();
+        }
         if (colorType == TargetColorType.SHRINKING) ReSizeTarget();
         if (currentHealth > 0) return;
         alive = false;
@@ -144,6 +153,9 @@ public sealed partial class ShootingRangeTarget : Component, IHitOwner
         Range.OnTargetKilled(this);
         onDieEvent?.Invoke();
     }
+
+    public void AddScore() => Range.AddScore(currentSettings.baseScore);
+    public void AddScoreBonusMutiplier() => Range.UpdateScoreBonusMultiplier(renew: true);
 
     /// <summary>Lowers it without counting a kill.</summary>
     public void LayDown()

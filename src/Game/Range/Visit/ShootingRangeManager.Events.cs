@@ -15,7 +15,7 @@ public sealed partial class ShootingRangeManager
     public event Action<int>? EventScored;
 
     private float eventTimer, tickClock;
-    [NotCloned] private Routine? eventCountdownCorou, nextWaveCorou, event2BonusTargetSpawnCorou;
+    [NotCloned] private Routine? eventStartCountdownCorou, eventCountdownCorou, nextWaveCorou, event2BonusTargetSpawnCorou;
     /// <summary>Between the countdown and the end.</summary>
     public bool isRunning { get; private set; }
 
@@ -52,39 +52,32 @@ public sealed partial class ShootingRangeManager
     private void ClearEventCanvas()
     {
         ToggleEventResultUI(false);
-        SceneObject[] shown = [trialsResultBG, trialsStartingPopup, scoreMultiplierBG, eventInGameHeaderUI, countdownAnimObj, pausedUI];
+        SceneObject[] shown = [trialsResultBG, trialsStartingPopup, scoreMultiplierBG, eventInGameHeaderUI, eventObjectiveUI, pausedUI];
         foreach (SceneObject one in shown) one.SetActive(false);
     }
 
-    private void StartEventCountdown() => currentShootingRange!.StartRoutine(StartEventCountdownCorou(currentShootingRange));
+    private void StartEventCountdown()
+    {
+        eventStartCountdownCorou?.Stop();
+        eventObjectiveText.text = currentShootingRange!.eventObjectiveString;
+        countdownAnimObj.sceneObject.SetActive(false);
+        eventObjectiveUI.SetActive(true);
+        eventStartCountdownCorou = currentShootingRange.StartRoutine(StartEventCountdownCorou());
+    }
 
-    private IEnumerator StartEventCountdownCorou(ShootingRangeObj range)
+    private IEnumerator StartEventCountdownCorou()
     {
         Log.Info("delay started");
-        yield return CountDown(range.eventObjectiveString);
-        CountdownCompleteEvent(range);
-    }
-
-    private IEnumerator CountDown(string objective)
-    {
-        eventObjectiveText.text = objective;
-        countdownText.text = "";
-        countdownAnimObj.SetActive(true);
         yield return new WaitSeconds(CountdownDelay);
-        for (int count = 3; count > 0; count--)
-        {
-            countdownText.text = count.ToString(CultureInfo.InvariantCulture);
-            countdownText.transform.localScale = new(1.25f);
-            countdownText.transform.TweenScale(1, 0.3f);
-            AudioManager.instance.PlayTimerTickSFX();
-            yield return new WaitSeconds(1);
-        }
-        AudioManager.instance.PlayTimerBeepSFX();
-        countdownAnimObj.SetActive(false);
+        countdownAnimObj.sceneObject.SetActive(true);
+        countdownAnimObj.Play(CountdownAnimEvent.State);
     }
 
-    private void CountdownCompleteEvent(ShootingRangeObj range)
+    /// <summary>Starts play, when the countdown's animation has ended.</summary>
+    public void CountdownCompleteEvent()
     {
+        ShootingRangeObj range = currentShootingRange!;
+        eventObjectiveUI.SetActive(false);
         if (range.isPVPMode)
         {
             quitShootingRangeButton.SetActive(true);
@@ -109,6 +102,12 @@ public sealed partial class ShootingRangeManager
             case ShootingRangeType.EVENT_4: SpawnTargets(range); break;
             default: SpawnWave(); break;
         }
+        StartEventTimerCountdown(range);
+    }
+
+    private void StartEventTimerCountdown(ShootingRangeObj range)
+    {
+        eventCountdownCorou?.Stop();
         eventCountdownCorou = range.StartRoutine(EventTimerCountdownCorou(range));
     }
 
@@ -118,7 +117,6 @@ public sealed partial class ShootingRangeManager
         while (isRunning)
         {
             yield return null;
-            if (isChangingBay) continue;
             eventTimer -= Time.deltaTime;
             if (eventTimer <= TickSeconds && (tickClock += Time.deltaTime) >= 1)
             {
@@ -159,6 +157,7 @@ public sealed partial class ShootingRangeManager
         keysUI.SetActive(false);
         (timerText.text, timerText.color) = ("00:00:00", Color.white);
         fpsController.ToggleFPSControls(FPSControlsBool.Nothing);
+        fpsController.fpsCanvas.enabled = false;
         quitShootingRangeButton.SetActive(false);
         sceneNaviButton.SetActive(false);
     }
@@ -176,7 +175,6 @@ public sealed partial class ShootingRangeManager
     {
         eventResultBG.SetActive(shown);
         if (!shown) return;
-        fpsController.fpsCanvas.enabled = false;
         foreach (SceneObject over in (SceneObject[])[eventInGameHeaderUI, scoreMultiplierBG, scoreTextBG, timerTextBG.sceneObject]) over.SetActive(false);
         eventResultScoreText.text = "0";
         closeEventResultButton.SetActive(false);
@@ -188,17 +186,18 @@ public sealed partial class ShootingRangeManager
     private void CloseEvent()
     {
         Resume();
-        isRunning = isChangingBay = false;
+        isRunning = false;
+        eventObjectiveUI.SetActive(false);
         eventCanvas.enabled = false;
     }
 
     [NotCloned] private IDisposable? pause;
 
-    // Losing window focus pauses a timed run and hides the targets.
+    // Losing window focus pauses a timed run or a duel, and hides the targets.
     private void PauseOnFocusLoss(bool focused)
     {
-        if (focused || currentShootingRange is not { isTimed: true } || eventResultBG.activeSelf || trialsResultBG.activeSelf
-            || trialsStartingPopup.activeSelf) return;
+        if (focused || currentShootingRange is not ({ isTimed: true } or { isPVPMode: true }) || eventResultBG.activeSelf || trialsResultBG.activeSelf
+            || trialsStartingPopup.activeSelf || duelResultUI.activeSelf) return;
         pause ??= Time.OverrideScale();
         pausedUI.SetActive(true);
     }

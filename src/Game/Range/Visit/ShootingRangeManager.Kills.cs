@@ -19,13 +19,8 @@ public sealed partial class ShootingRangeManager
     public float GetTotalScore() => score.totalScore;
     public bool IsScoringColorType(TargetColorType color) => color == currentShootingRange?.scoringTargetColorType;
 
-    /// <summary>Melons score on every hit.</summary>
-    public void OnTargetHit(ShootingRangeTarget target)
-    {
-        if (!isRunning || currentShootingRange?.rangeType != ShootingRangeType.EVENT_3) return;
-        AddScore(target.currentSettings.baseScore);
-        UpdateScoreBonusMultiplier(renew: true);
-    }
+    /// <summary>Whether every hit scores, as on melons, and not just the kill.</summary>
+    public bool scoresHits => isRunning && currentShootingRange?.rangeType == ShootingRangeType.EVENT_3;
 
     /// <summary>Called once the target has finished dying, so a rule may raise that same target again.</summary>
     public void OnTargetKilled(ShootingRangeTarget target)
@@ -45,6 +40,7 @@ public sealed partial class ShootingRangeManager
                 UpdateScoreBonusMultiplier(renew: false);
                 UpdateInGameHeaderText("WRONG TARGET");
                 ToggleEventInGameHeader(true, background: false);
+                if (AllTargetPopped) ReadyToSpawnNextWave();
                 break;
             case ShootingRangeType.EVENT_5 when !IsScoringColorType(target.colorType):
                 UpdateScoreBonusMultiplier(renew: false);

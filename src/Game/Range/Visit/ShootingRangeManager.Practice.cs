@@ -7,6 +7,9 @@ public sealed partial class ShootingRangeManager
 {
     [NotCloned] private Tween? trailTween;
     private int currentTargetIndex = -1, currentPopCount, currentTowerPopCount;
+    /// <summary>How the practice targets move, and where the rail target was sent.</summary>
+    private TargetType currentTargetsType;
+    [NotCloned] private Transform? distanceMarker;
 
     /// <summary>Shows the step buttons that apply at the current position.</summary>
     public void UpdateTrailPosBtn()
@@ -63,42 +66,45 @@ public sealed partial class ShootingRangeManager
     {
         foreach (Engine.UI.Button button in (Engine.UI.Button[])[quitShootingRangeButton, sceneNaviButton, keysButton, fpsController.openSettingsButton])
             button.SetActive(shown);
+        fpsController.hudGroup.interactable = shown;
     }
 
     private void ReadyPractice(ShootingRangeObj range)
     {
-        ChangeTargetsType(range.defaultTargetType);
+        SetTargetsType(range, range.defaultTargetType);
         foreach (ShootingRangeTarget tower in range.towerTargets) tower.ChangeType(TargetType.TOWER_POP);
-        (currentTowerPopCount, range.currentWaveTargetCount) = (0, range.targets.Count);
+        ReadyTowerPop();
+        range.currentWaveTargetCount = range.targets.Count;
         foreach (RangePanel panel in range.panels)
             panel.lamp?.SetActive(panel is TargetModeControl mode && mode.changeTargetsToType == range.defaultTargetType);
     }
 
-    /// <returns>Whether the panel was off before.</returns>
-    public bool UpdateTargetModeControlPanelGraphic(TargetModeControl hit) => Select(hit);
-    /// <returns>Whether the panel was off before.</returns>
-    public bool UpdateDistanceTargetControlPanelGraphic(TargetDistanceControl hit) => Select(hit);
+    public void UpdateTargetModeControlPanelGraphic(TargetModeControl hit) => Select(hit);
+    public void UpdateDistanceTargetControlPanelGraphic(TargetDistanceControl hit) => Select(hit);
 
-    private bool Select<T>(T hit) where T : RangePanel
+    private void Select<T>(T hit) where T : RangePanel
     {
-        if (currentShootingRange is not { } range || hit.lamp!.activeSelf) return false;
+        if (currentShootingRange is not { } range) return;
+        if (!hit.lamp!.activeSelf) AudioManager.instance.PlayFireSelector();
         foreach (T panel in range.panels.OfType<T>()) panel.lamp!.SetActive(panel == hit);
-        AudioManager.instance.PlayFireSelector();
-        return true;
     }
 
     public void MoveDistanceTarget(Transform destination)
     {
-        if (currentShootingRange is not { distanceTarget: { } carried } range) return;
+        if (currentShootingRange is not { distanceTarget: { } carried } range || destination == distanceMarker) return;
+        distanceMarker = destination;
         carried.TweenPosition(destination.position, Tweens.SecondsFor(carried.position, destination.position, range.distanceTargetSpeed))
             .SetEase(Ease.InOutSine);
     }
 
+    public void ChangeTargetsType(TargetType type) { if (type != currentTargetsType) SetTargetsType(currentShootingRange!, type); }
+
     // Also resets the count of downed pop-up targets.
-    public void ChangeTargetsType(TargetType type)
+    private void SetTargetsType(ShootingRangeObj range, TargetType type)
     {
+        currentTargetsType = type;
         ReadyPop();
-        foreach (ShootingRangeTarget target in currentShootingRange!.targets) target.ChangeType(type);
+        foreach (ShootingRangeTarget target in range.targets) target.ChangeType(type);
     }
 
     /// <summary>Targets respawn individually; pop-up and tower targets respawn as a group.</summary>
@@ -106,8 +112,8 @@ public sealed partial class ShootingRangeManager
     {
         if (target.currentType == TargetType.TOWER_POP)
         {
-            if (++currentTowerPopCount < range.towerTargets.Count) return;
-            target.StartDeadCooldown(() => ResetAllTowerTarget(range));
+            TowerTargetPopped();
+            if (AllTowerTargetPopped) target.StartDeadCooldown(() => ResetAllTowerTarget(range));
         }
         else if (target.currentType == TargetType.POP)
         {
@@ -117,9 +123,13 @@ public sealed partial class ShootingRangeManager
         else target.StartDeadCooldown(() => target.ComeAlive(0));
     }
 
+    private bool AllTowerTargetPopped => currentTowerPopCount >= currentShootingRange!.towerTargets.Count;
+    private void TowerTargetPopped() => currentTowerPopCount++;
+    private void ReadyTowerPop() => currentTowerPopCount = 0;
+
     private void ResetAllTowerTarget(ShootingRangeObj range)
     {
-        currentTowerPopCount = 0;
+        ReadyTowerPop();
         foreach (ShootingRangeTarget tower in range.towerTargets) tower.ComeAlive(0);
     }
 
@@ -133,11 +143,18 @@ public sealed partial class ShootingRangeManager
     public void SpawnRandomFractureObject()
     {
         if (currentShootingRange is not { fractureObjSpawnPoint: { } spawnPoint } range || range.fractureObjs.Length == 0) return;
-        foreach (Transform old in spawnPoint.Children.ToArray()) SceneObject.Destroy(old.sceneObject);
-        int next = Rng.Range(0, range.fractureObjs.Length);
-        if (next == currentTargetIndex) next = (next + 1) % range.fractureObjs.Length;
+        if (range.lastTarget.IsAlive()) SceneObject.Destroy(range.lastTarget);
+        int last = range.fractureObjs.Length - 1, next = Rng.Range(0, range.fractureObjs.Length);
+        if (next == currentTargetIndex) next = next < last ? next + 1 : Math.Max(next - 1, 0);
         currentTargetIndex = next;
-        foreach (IDestructible thing in Assets.Instantiate(range.fractureObjs[next], spawnPoint).GetComponentsInChildren<IDestructible>())
-            thing.SetForceMultiplier(currentGun.IsAlive() ? currentGun.liveStats.damage / 100 : 1);
+        range.lastTarget = Assets.Instantiate(range.fractureObjs[next], spawnPoint);
+        range.fractureParents = range.lastTarget.GetComponentsInChildren<FractureParent>();
+        foreach (FractureParent thing in range.fractureParents) thing.SetForceMultiplier(currentGun.IsAlive() ? currentGun.liveStats.damage / 100 : 1);
+    }
+
+    /// <summary>Lets all breakables of the set fall that are still whole.</summary>
+    public void FractureParentsGoToTown()
+    {
+        foreach (FractureParent thing in currentShootingRange?.fractureParents ?? []) if (thing.IsAlive() && thing.col!.enabled) thing.EnablePhysics();
     }
 }

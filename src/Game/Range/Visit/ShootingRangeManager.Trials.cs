@@ -10,10 +10,7 @@ public sealed partial class ShootingRangeManager
 {
     private const int FirstRatedWave = 3;
     /// <summary>Seconds for a walk of one metre; longer walks are faster.</summary>
-    private const float WalkSeconds = 0.48f;
-
-    /// <summary>The player is being moved to the next bay, and the timer is paused.</summary>
-    public bool isChangingBay { get; private set; }
+    private const float WalkSeconds = 0.2f;
 
     // The first waves are for warming up.
     private static void Rate(int wave, float seconds)
@@ -38,18 +35,16 @@ public sealed partial class ShootingRangeManager
         GoToNextBay(range);
     }
 
+    /// <summary>The clock starts anew with the walk to the next bay. The next targets rise halfway, so that they stand when the player arrives.</summary>
     private void GoToNextBay(ShootingRangeObj range)
     {
         eventTimer = range.eventDuration;
         ShowTime(Color.white);
-        isChangingBay = true;
         Vector3 stand = range.waveDatas[range.waveIndex].stand!.position;
-        trailTween = fpsControllerHolder.TweenPosition(stand, WalkSeconds * MathF.Sqrt(Vector3.Distance(fpsControllerHolder.position, stand)))
-            .SetEase(Ease.InOutSine).OnComplete(() =>
-            {
-                isChangingBay = false;
-                ReadyToSpawnNextWave();
-            });
+        float seconds = WalkSeconds * MathF.Sqrt(Vector3.Distance(fpsControllerHolder.position, stand));
+        trailTween = fpsControllerHolder.TweenPosition(stand, seconds).SetEase(Ease.InOutSine);
+        range.nextWaveDownTime = seconds / 2;
+        ReadyToSpawnNextWave();
     }
 
     /// <summary>Skips to the next wave when the time runs out.</summary>
@@ -57,7 +52,7 @@ public sealed partial class ShootingRangeManager
     {
         Rate(range.waveIndex, range.eventDuration);
         if (IsLastWave(range)) { EndTrials(); yield break; }
-        foreach (ShootingRangeTarget left in range.waveTargets) left.LayDown();
+        ResetAllEventTarget(range);
         eventTimer = 0;
         ShowTime(Color.red);
         yield return new WaitSeconds(range.nextWaveDownTime);
@@ -68,14 +63,21 @@ public sealed partial class ShootingRangeManager
     {
         StopRun();
         AudioManager.instance.PlayTrialsNextWaveAudio();
-        fpsController.fpsCanvas.enabled = false;
-        timerTextBG.sceneObject.SetActive(false);
         trialsResultHeaderText.text = "TRIALS ANALYSIS COMPLETE";
+        ToggleTrialsResult();
+    }
+
+    private void ToggleTrialsResult()
+    {
         trialsResultBG.SetActive(true);
-        if (!currentGun.IsAlive()) return;
+        if (currentGun.IsAlive()) OnTrialsResultOpened(currentGun);
+    }
+
+    private void OnTrialsResultOpened(GunObject gun)
+    {
         trialsRadarChartDisplay.EnableGunProfile();
         trialsRadarChartDisplay.UpdateStatsVisual(true);
-        trialsRadarChartDisplay.ApplyGunStats(currentGun.liveStats, currentGun.itemID, animateFromZero: true);
+        trialsRadarChartDisplay.ApplyGunStats(gun.liveStats, gun.itemID, animateFromZero: true);
         // The grade counts for its achievement now: the player may close the result before the chart shows it.
         if (EngagementProfileManager.Exists) EngagementProfileManager.instance.CalculateGunRating();
     }

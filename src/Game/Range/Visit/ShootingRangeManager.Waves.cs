@@ -12,12 +12,17 @@ public sealed partial class ShootingRangeManager
     private void SpawnWave()
     {
         ShootingRangeObj range = currentShootingRange!;
-        bool trials = range.rangeType == ShootingRangeType.RANGE_3;
+        bool trials = range.rangeType == ShootingRangeType.RANGE_3, renews = trials || range.rangeType == ShootingRangeType.EVENT_3;
         RangeWaveData wave = range.waveDatas[range.waveIndex];
         if (trials) AudioManager.instance.PlayTrialsNextWaveAudio();
         List<Transform> spawnPoints = trials ? [.. wave.waveTargetSpawnPoints] : Util.ShuffleList([.. wave.waveTargetSpawnPoints]);
         (currentPopCount, range.currentWaveTargetCount) = (0, 0);
-        foreach (ShootingRangeTarget left in range.waveTargets) left.LayDown();
+        if (renews)
+        {
+            foreach (ShootingRangeTarget left in range.waveTargets) SceneObject.Destroy(left.sceneObject);
+            range.waveTargets.Clear();
+        }
+        else ResetAllEventTarget(range);
         int placed = 0;
         foreach (WaveTargetSettings kind in wave.waveTargets)
             for (int i = 0; i < kind.count; i++)
@@ -38,6 +43,8 @@ public sealed partial class ShootingRangeManager
         // An event repeats its last wave until the time is up.
         range.waveIndex = trials ? range.waveIndex + 1 : Math.Min(range.waveIndex + 1, range.waveDatas.Count - 1);
     }
+
+    private static void ResetAllEventTarget(ShootingRangeObj range) { foreach (ShootingRangeTarget left in range.waveTargets) left.LayDown(); }
 
     /// <summary>Reuses an idle target of a kind or creates one. Null if the range has no such template.</summary>
     private static ShootingRangeTarget? GetIdleTarget(ShootingRangeObj range, TargetColorType kind)
@@ -86,7 +93,7 @@ public sealed partial class ShootingRangeManager
     {
         yield return new WaitSeconds(BonusEvery);
         range.currentEvent2BonusTarget = Rng.Pick<ShootingRangeTarget>([.. range.event2BonusTargets]);
-        range.currentEvent2BonusTarget.ComeAlive(0, hittable: true);
+        range.currentEvent2BonusTarget.ComeAlive(0);
         yield return new WaitSeconds(BonusStays);
         SpawnEvent2BonusTarget(range);
     }

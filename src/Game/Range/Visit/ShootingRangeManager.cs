@@ -75,17 +75,20 @@ public sealed partial class ShootingRangeManager : Singleton<ShootingRangeManage
 
     private async Task OnOpenShootingRangeAsync(SceneId scene)
     {
-        // If this range is already loaded, only the gun changes.
-        bool stays = currentShootingRange.IsAlive() && Scenes.Current == scene.SceneName();
-        if (!stays) EndVisit();
+        ShootingRangeObj? loaded = currentShootingRange.IsAlive() && Scenes.Current == scene.SceneName() ? currentShootingRange : null;
+        EndVisit();
         fpsControllerHolder.SetActive(true);
         EquipGunOntoFPSController(GunManager.instance.SpawnShootingRangeGun(GunManager.instance.ChosenBuild));
-        if (stays) return;
         addTargetSpeed = 0;
         ToggleTopButtons(true);
         sceneNaviButton.SetActive(!fpsController.isPVPEvent);
         fpsController.screenFlash.ResetFlash();
         await AreaRouter.instance.Go(GameArea.Range, scene);
+        if (loaded is not null)
+        {
+            loaded.waveIndex = 0;
+            InitConnector(loaded);
+        }
         Log.Info("await loadsceneasync completed");
     }
 

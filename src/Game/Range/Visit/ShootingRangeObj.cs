@@ -70,6 +70,9 @@ public sealed class ShootingRangeObj : Component
     /// <summary>The spawn point for sets of breakables, and their addresses.</summary>
     public Transform? fractureObjSpawnPoint;
     public string[] fractureObjs = [];
+    /// <summary>The set that was spawned last, and the destructibles in it.</summary>
+    public SceneObject? lastTarget;
+    public List<FractureParent> fractureParents = [];
 
     /// <summary>The duel's bot, and the work to do before it can appear with a gun.</summary>
     public SimpleAI? opponent;

@@ -1,0 +1,65 @@
+using System.Numerics;
+using Tolerance.Engine;
+using Tolerance.Game;
+
+namespace Tolerance.Content.Tests.Range;
+
+/// <summary>What a contact and a blast free of a destructible in the air.</summary>
+public sealed class DestructibleTests : IDisposable
+{
+    private const string Allowed = "Bullet";
+    private readonly HeadlessGame game = new();
+    private int events;
+
+    public void Dispose() => game.Dispose();
+
+    private FractureParent Make(bool solid)
+    {
+        var whole = new SceneObject("Crate").AddComponent<FractureParent>();
+        (whole.rb, whole.col, whole.solid) = (whole.sceneObject.AddComponent<Rigidbody>(), whole.sceneObject.AddComponent<BoxCollider>(), solid);
+        (whole.rb.isKinematic, whole.triggerAllowedTags) = (true, [Allowed]);
+        var group = new SceneObject("Pieces", whole.transform);
+        var piece = new SceneObject("Piece", group.transform).AddComponent<FractureFragment>();
+        (piece.intact, piece.unfreezeAll) = (new SceneObject("Whole", whole.transform), !solid);
+        piece.sceneObject.AddComponent<Rigidbody>().isKinematic = true;
+        piece.sceneObject.AddComponent<BoxCollider>().size = new(0.3f);
+        group.SetActive(false);
+        whole.fragments = [piece];
+        whole.onCollisionCallback.AddListener(() => events++);
+        return whole;
+    }
+
+    private void Drop(string tag)
+    {
+        var ball = new SceneObject("Ball") { tag = tag };
+        ball.transform.position = new(0, 1.2f, 0);
+        ball.AddComponent<SphereCollider>().radius = 0.1f;
+        ball.AddComponent<Rigidbody>();
+        game.Advance(0.7f);
+        SceneObject.Destroy(ball);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void It_breaks_once_and_only_its_fragments_fall_unless_it_is_solid(bool solid)
+    {
+        FractureParent whole = Make(solid);
+        Drop("Untagged");
+        Assert.Equal((0, 0f), (events, whole.transform.position.Y));
+        Drop(Allowed);
+        game.Advance(1);
+        Assert.Equal((1, solid, solid), (events, whole.col!.enabled, whole.transform.position.Y < -1));
+        Assert.Equal(solid, whole.fragments[0].GetComponent<Rigidbody>()!.isKinematic);
+    }
+
+    [Fact]
+    public void Every_blast_raises_its_event_and_frees_the_fragments()
+    {
+        FractureParent whole = Make(solid: false);
+        for (int i = 0; i < 2; i++) whole.ReceiveDamage(50);
+        game.Advance(1);
+        Assert.Equal(2, events);
+        Assert.True(whole.fragments[0].transform.position.Y < -1);
+    }
+}
