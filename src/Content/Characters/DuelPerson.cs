@@ -32,11 +32,7 @@ internal sealed class DuelPerson : DuelBody
 
     public override void ReportTo(IHitOwner owner)
     {
-        foreach (BoneHitbox zone in gunner.ragdoll.hitboxes)
-        {
-            var relay = zone.sceneObject.AddComponent<RemoteCollider>();
-            (relay.owner, relay.headShot) = (owner, zone.bone == Bone.Head);
-        }
+        foreach (BoneHitbox zone in gunner.ragdoll.hitboxes) zone.sceneObject.AddComponent<RemoteCollider>().Initialize(owner, zone.bone == Bone.Head);
     }
 
     // A dropped gun is no longer a child of this object.

@@ -44,7 +44,7 @@ public sealed class MelonTarget : HitPieces
     public override void Attach(ShootingRangeTarget target)
     {
         Log.Info($"Initializing {melon.name}");
-        foreach (Collider zone in zones) zone.sceneObject.AddComponent<RemoteCollider>().owner = target;
+        foreach (Collider zone in zones) zone.sceneObject.AddComponent<RemoteCollider>().Initialize(target);
         places = [.. melon.fragments.Select(static fragment => fragment.transform.localPosition)];
     }
 

@@ -34,7 +34,7 @@ public sealed class TrueSightTests : Guns.GunFixture
                 gun.transform.SetLocalPose(sight.aimDownSightGunPos, Angles.ToRotation(sight.aimDownSightGunRot));
                 shooter.EquipGun(gun);
                 if (sight.customCamLens) gun.SetSniperCam(sight);
-                shooter.viewportCam = sight.customCamLens ? gun.sniperCamera : eye;
+                shooter.SetCameraViewport(sight.customCamLens ? gun.sniperCamera : eye);
 
                 Transform line = sight.model.Socket("aim")!.transform;
                 var plate = new SceneObject("Plate");

@@ -17,7 +17,7 @@ public partial class ShootingSystem : Component, IGunHolder
     /// <summary>Where bullets leave the gun.</summary>
     public Transform firePoint = null!;
     /// <summary>Shots go to the middle of what this camera sees; without one, where the gun points.</summary>
-    public Camera? viewportCam;
+    public Camera? viewportCam { get; private set; }
     public PoolManager? poolManager;
     [NotCloned] public ParticleGroupObject? muzzleParticle;
     [NotCloned] protected AudioClip? customGunFireSound;
@@ -48,6 +48,7 @@ public partial class ShootingSystem : Component, IGunHolder
     /// <summary>What a bullet or a grenade of this shooter has hit.</summary>
     public event Action<Transform>? OnBulletCollisionCallback, OnProjectileCollisionCallback;
 
+    public void SetCameraViewport(Camera? _cam) => viewportCam = _cam;
     public void ClearOnBulletShotEvent() => OnBulletShotCallback = null;
     protected void RaiseBulletShot() => OnBulletShotCallback?.Invoke();
 

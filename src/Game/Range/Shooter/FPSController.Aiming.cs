@@ -100,7 +100,7 @@ public sealed partial class FPSController
         {
             Log.Info($"[Sight Debug] - sight is not null, sight = {sight.name}");
             OpenLens(gun, sight, true);
-            if (sight.customCamLens && gun.sniperCamera.IsAlive()) viewportCam = gun.sniperCamera; // shots follow the scope's camera
+            if (sight.customCamLens && gun.sniperCamera.IsAlive()) SetCameraViewport(gun.sniperCamera); // shots follow the scope's camera
             DoGunADSHingeTween(specialZoom ? sight.aimDownSightSpecialGunPos : sight.aimDownSightGunPos, sight.aimDownSightGunRot);
         }
         else
@@ -115,7 +115,7 @@ public sealed partial class FPSController
     private void ZoomOut()
     {
         isZooming = false;
-        viewportCam = fpsMainCam;
+        SetCameraViewport(fpsMainCam);
         if (currentSight is { } sight) OpenLens(equippedGun!, sight, false);
         DoGunADSHingeTween(equippedGun!.fpsGunHingePos, equippedGun.fpsGunHingeRot);
         DoGunADSFOVTween(defaultFOVSettings);
@@ -127,7 +127,7 @@ public sealed partial class FPSController
         isZooming2 = true;
         if (currentSight is { } sight)
         {
-            OpenLens(equippedGun!, sight, true);
+            sight.camLensCover?.SetActive(false);
             DoGunADSHingeTween(sight.aimDownSight2GunPos, sight.aimDownSight2GunRot);
         }
         else if (equippedGun!.GetAvailableSightCategory() is { } top) DoGunADSHingeTween(top.aimDownNoSight2GunPos, top.aimDownNoSight2GunRot);
@@ -137,7 +137,7 @@ public sealed partial class FPSController
     private void ZoomOut2()
     {
         isZooming2 = false;
-        if (currentSight is { } sight) OpenLens(equippedGun!, sight, false);
+        currentSight?.camLensCover?.SetActive(true);
         DoGunADSHingeTween(equippedGun!.fpsGunHingePos, equippedGun.fpsGunHingeRot);
         ShowAim();
     }

@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Numerics;
+using Tolerance.Engine.Audio;
 using VantorFPSRuntime.WeaponModules;
 
 namespace Tolerance.Game;
@@ -11,20 +12,18 @@ public sealed partial class FPSController
     private const float WarmUpBulletSeconds = 0.1f, MutedSeconds = 1;
 
     [NotCloned] private Routine? preGunJobCorou;
-    private bool wasMuted;
 
     private void DoPreGunJob()
     {
         EndPreGunJob();
         if (!isActiveAndEnabled) return;
         CheckForPoolManager();
-        wasMuted = AudioManager.instance.SfxMute;
         preGunJobCorou = StartRoutine(PreGunJobCorou());
     }
 
     private IEnumerator PreGunJobCorou()
     {
-        AudioManager.instance.SfxMute = true;
+        AudioListener.effectsMuted = true;
         for (int i = 0; i < WarmUpBullets; i++)
         {
             Quaternion back = Angles.Look(-transform.forward, Vector3.UnitY);
@@ -42,13 +41,13 @@ public sealed partial class FPSController
         EndPreGunJob();
     }
 
-    /// <summary>Gives the player's own setting back, however the warm-up ends.</summary>
+    /// <summary>Sound effects are heard again as the player has set them, however the warm-up ends.</summary>
     private void EndPreGunJob()
     {
         if (preGunJobCorou is null) return;
         preGunJobCorou.Stop();
         preGunJobCorou = null;
-        AudioManager.instance.SfxMute = wasMuted;
+        AudioListener.effectsMuted = AudioManager.instance.SfxMute;
     }
 
     protected override void OnDisable()

@@ -38,10 +38,9 @@ public sealed partial class FPSController : ShootingSystem
         OnProjectileShotCallback += () => hands?.LoadLauncher();
         PVPEventToggle(false);
         BindHud();
-        viewportCam = fpsMainCam;
-        fpsCollider.sceneObject.AddComponent<RemoteCollider>().owner = this;
-        RemoteCollider head = headCollider.sceneObject.AddComponent<RemoteCollider>();
-        (head.owner, head.headShot) = (this, true);
+        SetCameraViewport(fpsMainCam);
+        fpsCollider.sceneObject.AddComponent<RemoteCollider>().Initialize(this);
+        headCollider.sceneObject.AddComponent<RemoteCollider>().Initialize(this, _headShot: true);
         SettingsManager.instance.SwipeForceChanged += force => swipeDetector.swipeForce = force;
     }
 

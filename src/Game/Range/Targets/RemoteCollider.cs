@@ -16,8 +16,10 @@ public sealed class RemoteCollider : Component, ICollisionEnter, IBlastTarget
     public const float HeadshotFactor = 3;
 
     /// <summary>Hits here count as headshots.</summary>
-    public bool headShot;
-    [NotCloned] public IHitOwner owner = null!;
+    public bool headShot { get; private set; }
+    [field: NotCloned] public IHitOwner owner { get; private set; } = null!;
+
+    public void Initialize(IHitOwner _owner, bool _headShot = false) => (owner, headShot) = (_owner, _headShot);
 
     public void OnCollisionEnter(Collision collision)
     {

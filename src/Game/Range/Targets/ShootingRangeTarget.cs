@@ -52,8 +52,8 @@ public sealed partial class ShootingRangeTarget : Component, IHitOwner
     {
         pieces?.Attach(this);
         if (pieces is not null) return;
-        col.sceneObject.AddComponent<RemoteCollider>().owner = this;
-        if (headshotCol?.sceneObject.AddComponent<RemoteCollider>() is { } head) (head.owner, head.headShot) = (this, true);
+        col.sceneObject.AddComponent<RemoteCollider>().Initialize(this);
+        headshotCol?.sceneObject.AddComponent<RemoteCollider>().Initialize(this, _headShot: true);
     }
 
     /// <summary>Switches to another movement type and rises.</summary>
@@ -149,11 +149,13 @@ public sealed partial class ShootingRangeTarget : Component, IHitOwner
         if (currentHealth > 0) return;
         alive = false;
         // A hostage stays standing. The range is told last, because it may raise this target again.
-        if (colorType == TargetColorType.NEGATIVEID) Kill(); else DoDieAnim(instant: false);
+        if (IsPositiveID() && !Range.IsScoringColorType(colorType)) Kill(); else DoDieAnim(instant: false);
         Range.OnTargetKilled(this);
         onDieEvent?.Invoke();
     }
 
+    /// <summary>A figure that must be told apart, armed or not.</summary>
+    public bool IsPositiveID() => colorType is TargetColorType.POSITIVEID or TargetColorType.NEGATIVEID;
     public void AddScore() => Range.AddScore(currentSettings.baseScore);
     public void AddScoreBonusMutiplier() => Range.UpdateScoreBonusMultiplier(renew: true);
 
