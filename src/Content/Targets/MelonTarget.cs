@@ -32,8 +32,8 @@ public sealed class MelonTarget : HitPieces
         for (int i = 0; i < MelonPieces; i++)
         {
             var zone = new SceneObject($"Wedge {i + 1}", made.transform).AddComponent<MeshCollider>();
-            Vector3[] hull = [.. Wedge(melon, i).SelectMany(static fragment =>
-                Array.ConvertAll(fragment.GetComponent<MeshRenderer>()!.mesh!.Vertices.ToArray(), vertex => fragment.transform.localPosition + vertex.Position))];
+            Vector3[] hull = [.. Wedge(melon, i).SelectMany(static fragment => fragment.GetComponent<MeshRenderer>()!.mesh!.Vertices.ToArray()
+                .Select(vertex => fragment.transform.localPosition + vertex.Position))];
             (zone.mesh, zone.convex, zone.sharedMaterial) = (new CollisionMesh(hull, []), true, melon.col.sharedMaterial);
             target.zones.Add(zone);
         }

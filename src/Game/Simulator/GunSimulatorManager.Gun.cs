@@ -27,7 +27,7 @@ public sealed partial class GunSimulatorManager
 
         shootingController.EquipGun(gun);
         shootingController.OnReloadFinishCallBack();
-        shootingController.inputRecoil = gun.liveStats.recoil;
+        shootingController.SetRecoil(gun.liveStats.recoil);
         Log.Info($"{gun.simulator.GetType().Name}");
         interactor.Bind(gun);
         gun.simulator.Initialize();

@@ -54,6 +54,17 @@ public sealed class DestructibleTests : IDisposable
     }
 
     [Fact]
+    public void A_collider_beside_it_reports_the_contact()
+    {
+        FractureParent whole = Make(solid: false);
+        whole.transform.position = new(5, 0, 0);
+        var lid = new SceneObject("Lid").AddComponent<BoxCollider>();
+        lid.sceneObject.AddComponent<FractureCollider>().parentRef = whole;
+        Drop(Allowed);
+        Assert.Equal(1, events);
+    }
+
+    [Fact]
     public void Every_blast_raises_its_event_and_frees_the_fragments()
     {
         FractureParent whole = Make(solid: false);

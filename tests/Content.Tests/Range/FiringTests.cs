@@ -78,7 +78,8 @@ public sealed class FiringTests : Guns.GunFixture
     public void Pellets_fired_along_the_barrel_spread_in_a_cone()
     {
         ShootingSystem shooter = Take(GunID.MB590, FIRING_MODE.SEMI, 1, out _);
-        (shooter.inputRecoil, shooter.pelletCount) = (0, 40);
+        shooter.SetRecoil(0);
+        shooter.pelletCount = 40;
         var wall = new SceneObject("Wall");
         wall.transform.position = new(0, 0, 40);
         wall.AddComponent<BoxCollider>().size = new(50, 50, 1);

@@ -24,7 +24,7 @@ public sealed class TrueSightTests : Guns.GunFixture
         eye.transform.SetPositionAndRotation(new(0, 1.6f, 0), Angles.ToRotation(-3, 12, 0));
         gun.transform.SetParent(eye.transform, keepWorldPose: false);
         var shooter = new SceneObject("Shooter").AddComponent<ShootingSystem>();
-        shooter.inputRecoil = 0;
+        shooter.SetRecoil(0);
         shooter.Initialize();
         foreach (GunPartCategoryData category in gun.partsCategories.Where(static c => c.partCategory is PART_CATEGORY.SIGHT or PART_CATEGORY.IRON_SIGHT))
             for (int i = 0; i < category.gunParts.Count; i++)

@@ -18,11 +18,13 @@ public sealed partial class GunObject
     /// <summary>Ejects a live round through the first port.</summary>
     public void ThrowCartridge() { if (shellUsed.Count > 0) Throw(shellUnused, shellUsed[0]); }
 
+    /// <summary>Cases leave the port at different angles.</summary>
+    private static Vector3 RandomizeDirection(Vector3 _dir) => _dir + new Vector3(Rng.Range(-5f, 5), Rng.Range(10f, 25), 0);
+
     private void Throw(BulletShell? template, ShellEjectData port)
     {
         Vector3 from = transform.TransformPoint(port.ejectPoint.localPosition), direction = transform.TransformPoint(port.ejectDir) - from;
-        Vector3 tilted = direction + new Vector3(Rng.Range(-5f, 5), Rng.Range(10f, 25), 0);
-        Quaternion rotation = Angles.Look(tilted, Vector3.UnitY) * Angles.ToRotation(0, 90, 0);
+        Quaternion rotation = Angles.Look(RandomizeDirection(direction), Vector3.UnitY) * Angles.ToRotation(0, 90, 0);
         if (PoolSingleton.GetRuntimeInstance()?.CreateOrPop<BulletShell>(template, from, rotation) is not { } shell) return;
         if (shell.GetRigidbody() is { } body) (body.velocity, body.angularVelocity) = (default, default);
         shell.Throw(direction.LengthSquared() > 1e-10f ? Vector3.Normalize(direction) : default, Rng.Range(port.ejectForce.X, port.ejectForce.Y));

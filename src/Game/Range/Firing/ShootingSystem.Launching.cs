@@ -17,6 +17,8 @@ public partial class ShootingSystem
     /// <summary>The distance to the last aim point, used for damage falloff.</summary>
     public float predictedHitDistance { get; private set; }
 
+    public void SetShootDirection(Vector3 _dir) => shootDirection = _dir;
+
     private static bool CastAimRay(Vector3 from, Vector3 direction, out RaycastHit hit) =>
         Physics.Raycast(from, direction, MaxAimDistance, out hit, AimMask, TriggerQuery.Ignore);
 
@@ -30,7 +32,7 @@ public partial class ShootingSystem
     {
         (Vector3 eye, Vector3 direction) = AimRay();
         bool met = CastAimRay(eye, direction, out RaycastHit hit);
-        shootDirection = met ? hit.point + Rng.InsideUnitSphere * spread - firePoint.position : direction;
+        SetShootDirection(met ? hit.point + Rng.InsideUnitSphere * spread - firePoint.position : direction);
         return met ? hit.distance : null;
     }
 
@@ -61,7 +63,7 @@ public partial class ShootingSystem
         bool isViewport = viewportCam.IsAlive(), seen = CastAimRay(eye, direction, out RaycastHit hit);
         if (seen) predictedHitDistance = hit.distance;
         // Through a camera the pattern has the same size at any distance; along the barrel it is a cone.
-        shootDirection = seen && isViewport ? hit.point - firePoint.position : direction;
+        SetShootDirection(seen && isViewport ? hit.point - firePoint.position : direction);
         for (int i = 0; i < pelletCount; i++)
         {
             Log.Info($"calculation for pelletCount {i}");
@@ -106,7 +108,7 @@ public partial class ShootingSystem
         Aim(0);
         Vector3 direction = Vector3.Normalize(shootDirection);
         Quaternion rotation = Angles.Look(direction, Vector3.UnitY);
-        if (poolManager?.CreateOrPop<PhysicsProjectile>(gun.secondaryBullet, firePoint.position, rotation, poolManager.transform) is { } grenade)
+        if (poolManager?.CreateOrPop<PhysicsProjectile>(projectile, firePoint.position, rotation, poolManager.transform) is { } grenade)
         {
             grenade.ApplySpeed(direction);
             OnFireProjectileCallback?.Invoke(grenade);

@@ -13,7 +13,7 @@ public partial class ShootingSystem
     private const float LookSmoothing = 20;
 
     /// <summary>Recoil strength in percent, used where the gun's own stat doesn't apply.</summary>
-    public float inputRecoil = 100;
+    public float inputRecoil { get; private set; } = 100;
     /// <summary>Recentres the view after each burst.</summary>
     public bool aimRecovery;
     /// <summary>The transform that recoil pitches up.</summary>
@@ -49,6 +49,8 @@ public partial class ShootingSystem
             (false, 0, default, default, default, false, false);
         firePointRest = firePoint.localRotation;
     }
+
+    public void SetRecoil(float _recoil) => inputRecoil = _recoil;
 
     protected virtual void DoRecoil()
     {

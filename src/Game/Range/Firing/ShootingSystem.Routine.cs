@@ -69,7 +69,7 @@ public partial class ShootingSystem
         if (RemoveAmmo(1))
         {
             FireShot(gun.category == GUN_CATEGORY.SHOTGUN);
-            yield return interval.Wait(gun.shellEjectDelay);
+            yield return interval.Wait(shellEjectDelay);
             if (gun.gunshotClip is null) ThrowShell(); // a manual action ejects in its own clip
             if (traits.IsThrown) OnReloadButton();
         }

@@ -30,7 +30,10 @@ public partial class ShootingSystem : Component, IGunHolder
     public FIRING_MODE currentFiringMode;
     /// <summary>Shots per minute, and the seconds between two of them.</summary>
     private float rpm, fireRate;
+    private float shellEjectDelay;
     [NotCloned] private readonly ShotInterval interval = new();
+    /// <summary>The launcher's grenade.</summary>
+    [NotCloned] private PhysicsProjectile? projectile;
 
     /// <summary>The trigger is held, or a press is still pending.</summary>
     public bool isShootingButtonPressed;
@@ -110,6 +113,8 @@ public partial class ShootingSystem : Component, IGunHolder
             if (mode.gunCategory == GUN_CATEGORY.SHOTGUN) (pelletCount, pelletSpreadRange) = (mode.pelletCount, mode.pelletSpreadRange);
         }
         UpdateGunFireRate();
+        SetShellEjectDelay(gun.shellEjectDelay);
+        SetProjectile(gun.secondaryBullet);
         customGunFireSound = gun.GetCurrentActiveGunPartData(PART_CATEGORY.MUZZLE)?.customFiringSFX;
         isShootingButtonPressed = isReloading = false;
         secondaryFireCorou?.Stop();
@@ -133,6 +138,9 @@ public partial class ShootingSystem : Component, IGunHolder
         Log.Info($">>> [EquipGun] Bullet: {gun.bullet.name}, damage: {gun.liveStats.damage}, speed: {gun.CalculateRangeStatForGameplay()}");
         Log.Info(">>> [EquipGun] Gun fully equipped and ready. Bullet setup complete.");
     }
+
+    public void SetShellEjectDelay(float _delay) => shellEjectDelay = _delay;
+    public void SetProjectile(PhysicsProjectile? _projectile) => projectile = _projectile;
 
     private void ShowMuzzle(GunObject gun)
     {

@@ -33,7 +33,7 @@ public sealed partial class FPSController
         currentSight = gun.GetCurrentActiveSight();
         Log.Info(currentSight is null ? "currentSight is null" : "currentSight is not null");
         currentSightZoomMultiplier = currentSight?.customizeType == ReticleType.SCOPED_STYLE ? scopeZoomSensitivity : defaultZoomSensitivity;
-        zoomSettings = currentSight is { customZoomSettings: true } ? currentSight.sightZoomSettings : defaultZoomSettings;
+        UpdateZoomSettings(currentSight);
         gun.ToggleCustomCamLens(false);
         (isZooming, isZooming2, specialZoom) = (false, false, false);
         if (currentSight is { } sight) Prepare(gun, sight);
@@ -41,6 +41,9 @@ public sealed partial class FPSController
         fpsMainCam.fieldOfView = defaultFOVSettings.GetValue();
         ShowAim();
     }
+
+    private void UpdateZoomSettings(GunPartData? _sightPartData) =>
+        zoomSettings = _sightPartData is { customZoomSettings: true } ? _sightPartData.sightZoomSettings : defaultZoomSettings;
 
     private void Prepare(GunObject gun, GunPartData sight)
     {

@@ -74,12 +74,13 @@ public sealed partial class FPSController
     /// <summary>Fills the gun at once. An action that is locked open closes.</summary>
     public void ResetPvPVariables()
     {
+        if (!equippedGun.IsAlive()) return;
         if (currentBulletCount == 0 && !isReloading)
         {
             EndInspection();
-            equippedGun!.ShowAtRest(empty: false);
+            equippedGun.ShowAtRest(empty: false);
         }
-        equippedGun!.ToggleBulletChainEvent();
+        equippedGun.ToggleBulletChainEvent();
         currentBulletCount = magazineMaxBulletCount;
         UpdateAmmoUI();
     }

@@ -110,17 +110,3 @@ public sealed class FractureParent : Component, ICollisionEnter, ITriggerEnter, 
 
     public void SetForceMultiplier(float multiplier) => forceMultiplier = multiplier;
 }
-
-/// <summary>A collider of its own, such as a handle or a lid, that reports contacts to the destructible to which it belongs.</summary>
-public sealed class FractureCollider : Component, ICollisionEnter
-{
-    public FractureParent? parentRef;
-    public void OnCollisionEnter(Collision collision) => parentRef?.OnContact(collision);
-}
-
-/// <summary>Fragments of neighbouring objects that come loose together with this one.</summary>
-public sealed class FractureCollateral : Component
-{
-    public List<FractureFragment> collaterals = [];
-    public void DoCollateral() { foreach (FractureFragment fragment in collaterals) fragment.Unfreeze(); }
-}

@@ -112,12 +112,12 @@ public sealed partial class ShootingRangeTarget : Component, IHitOwner
     {
         if (!enableCollision) return;
         headshot = zone.headShot;
-        if (pieces is null) TakeDamage((Range.fpsController.equippedGun?.GetDamageFallOffMultiplier(bullet.predictedDistance) ?? 1) * bullet.bulletDamage);
+        if (!IsMelon()) TakeDamage((Range.fpsController.equippedGun?.GetDamageFallOffMultiplier(bullet.predictedDistance) ?? 1) * bullet.bulletDamage);
         else
         {
             // One piece for each hit, whatever the gun.
             Log.Info($"[ReceiveDamage] {name} is a melon. Checking colliders...");
-            pieces.KnockOff(zone.GetComponent<Collider>()!, bullet.transform.forward);
+            pieces!.KnockOff(zone.GetComponent<Collider>()!, bullet.transform.forward);
             col = pieces.Remaining ?? col;
             TakeDamage(1);
         }
@@ -154,6 +154,7 @@ public sealed partial class ShootingRangeTarget : Component, IHitOwner
         onDieEvent?.Invoke();
     }
 
+    public bool IsMelon() => colorType == TargetColorType.WATERMELON;
     /// <summary>A figure that must be told apart, armed or not.</summary>
     public bool IsPositiveID() => colorType is TargetColorType.POSITIVEID or TargetColorType.NEGATIVEID;
     public void AddScore() => Range.AddScore(currentSettings.baseScore);

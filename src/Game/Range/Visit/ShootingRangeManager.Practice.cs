@@ -17,8 +17,10 @@ public sealed partial class ShootingRangeManager
         bool mayMove = currentShootingRange is { isTimed: false };
         previousTrailPosButton.SetActive(mayMove && currentTrailPosIndex > 0);
         nextTrailPosButton.SetActive(mayMove && currentTrailPosIndex < currentShootingRange!.trailDatas.Count - 1);
-        sceneNaviButton.interactable = previousTrailPosButton.interactable = nextTrailPosButton.interactable = true;
+        ResetMoveButton();
     }
+
+    private void ResetMoveButton() => sceneNaviButton.interactable = previousTrailPosButton.interactable = nextTrailPosButton.interactable = true;
 
     private void OnMoveButton(Action move)
     {
