@@ -115,7 +115,7 @@ internal static class RangeRecords
         }.WithEvent(),
         new RangeRecord(SceneId.Melon, MelonFarm.Address, ShootingRangeType.EVENT_3)
         {
-            SetUpCamera = OutdoorContent.SetUpCamera, Reverb = Surroundings.OpenRange, Scoring = TargetColorType.WATERMELON, WavePause = 1.5f,
+            SetUpCamera = OutdoorContent.SetUpCamera, Reverb = Surroundings.OpenRange, Scoring = TargetColorType.WATERMELON, WavePause = 2,
             WaveTargets = [new(MelonTarget.Address, TargetColorType.WATERMELON, TargetMovements.Pieces())],
             Waves = [.. new[] { 4, 6, 8 }.Select(melons => new WaveRecord(Spots("Target ", 12), (TargetColorType.WATERMELON, melons)))],
         }.WithEvent(),
@@ -128,6 +128,7 @@ internal static class RangeRecords
         new RangeRecord(SceneId.Pid, ShootHouse.Address, ShootingRangeType.EVENT_5)
         {
             SetUpCamera = Indoors(1), Reverb = Surroundings.Room, Trail = Spots("Trail ", 3), Start = 1, Scoring = TargetColorType.POSITIVEID,
+            WavePause = 1.2f,
             WaveTargets = [.. TargetKit.FigureNames.Select(static figure => new TargetRecord(TargetKit.Figure + figure,
                 figure.StartsWith("Criminal", StringComparison.Ordinal) ? TargetColorType.POSITIVEID : TargetColorType.NEGATIVEID, TargetMovements.Still()))],
             Waves =
