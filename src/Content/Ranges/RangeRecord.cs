@@ -29,9 +29,8 @@ internal sealed record RangeRecord(Game.SceneId Scene, string Room, ShootingRang
     /// <summary>The target templates that waves spawn from.</summary>
     public TargetRecord[] WaveTargets { get; init; } = [];
     public WaveRecord[] Waves { get; init; } = [];
-    /// <summary>The duel opponent's cover points and view distance.</summary>
+    /// <summary>The duel opponent's way points, in the order in which it walks them.</summary>
     public string[] Covers { get; init; } = [];
-    public float BotViewDistance { get; init; } = GameTables.Shipped.Duels.Bot.AttackRange;
     public TargetColorType Scoring { get; init; }
     public float WavePause { get; init; } = 1;
 

@@ -72,7 +72,7 @@ internal static class RangeScene
             [.. wave.Spots.Select(Spot)],
             wave.Stand is { } stand ? Spot(stand) : null))];
 
-        if (record.Kind == ShootingRangeType.PVP) AddOpponent(range, [.. record.Covers.Select(Spot)], record.BotViewDistance);
+        if (record.Kind == ShootingRangeType.PVP) AddOpponent(range, [.. record.Covers.Select(Spot)]);
 
         if (record.Carrier is { } carrier) range.distanceTarget = MoveTo(Assets.Instantiate(TargetKit.PaperSilhouette), Spot(carrier));
         foreach ((string spot, string panel, TargetType? movement, float distance) in record.Panels)
@@ -81,13 +81,13 @@ internal static class RangeScene
         if (record.Barrels.Length > 0) AddEasterEgg([.. record.Barrels.Select(Spot)]);
     }
 
-    private static void AddOpponent(ShootingRangeObj range, Transform[] waypoints, float sight)
+    private static void AddOpponent(ShootingRangeObj range, Transform[] waypoints)
     {
         const float walkSpeed = 1.5f;
         NavMeshVolume ground = CreateNavMeshVolume(waypoints);
         Outfit outfit = Outfit.All[Rng.Range(0, Outfit.All.Length)];
         var bot = new SceneObject("Opponent", range.transform).AddComponent<SimpleAI>();
-        (bot.waypoints, bot.attackRange, bot.makeBody) = (waypoints, sight, (gun, owner) => DuelPerson.Make(outfit, gun, owner));
+        (bot.waypoints, bot.makeBody) = (waypoints, (gun, owner) => DuelPerson.Make(outfit, gun, owner));
         (bot.agent, bot.botSoundSource) = (bot.sceneObject.AddComponent<NavMeshAgent>(), bot.sceneObject.AddComponent<AudioSource>());
         bot.agent.speed = walkSpeed;
         range.opponent = bot;

@@ -9,7 +9,7 @@ namespace Tolerance.Content.Tests.Rooms;
 /// <summary>Checks the sight lines of each outdoor level with rays from the player's stands.</summary>
 public class OutdoorLevelTests
 {
-    private const float Standing = 1.62f, Crouching = 0.5f;
+    private const float Standing = 1.62f, Chest = 1.2f;
 
     [Theory, InlineData(MelonFarm.Address), InlineData(TrialsCourse.Address), InlineData(QuarryGallery.Address)]
     public void Every_target_can_be_hit_from_where_it_is_meant_to_be_shot_at(string address)
@@ -27,54 +27,36 @@ public class OutdoorLevelTests
         }
     }
 
-    [Theory, InlineData(RooftopDuel.Address), InlineData(ValleyDuel.Address)]
-    public void Cover_hides_a_crouching_opponent_but_not_a_standing_one(string address)
+    [Theory, InlineData(RooftopDuel.Address, 0), InlineData(ValleyDuel.Address, 1)]
+    public void A_duel_opponent_walks_in_plain_view(string address, int map)
     {
+        const float maxDistance = 30;
         using var game = new HeadlessGame();
         Transform level = Enter(address, game);
-        int covers = 0;
-        for (; level.Find($"Cover {covers + 1}") is { } cover; covers++)
-        {
-            Transform[] trail = [.. Enumerable.Range(1, 9).Select(i => level.Find($"Trail {i}")).OfType<Transform>()];
-            Assert.True(trail.Any(stand => Sees(stand, cover.position + Vector3.UnitY * Standing)), $"Nobody can be hit at {cover.name}");
-            Assert.True(trail.Any(stand => !Sees(stand, cover.position + Vector3.UnitY * Crouching)), $"{cover.name} hides nobody");
-        }
-        Assert.InRange(covers, 6, 20);
-    }
-
-    [Theory, InlineData(RooftopDuel.Address, 0, 1), InlineData(ValleyDuel.Address, 1, 4)]
-    public void An_opponent_who_sees_the_player_can_be_seen_and_can_walk_on(string address, int map, int minStands)
-    {
-        using var game = new HeadlessGame();
-        Transform level = Enter(address, game);
-        Transform[] covers = Spots("Cover"), stands = Spots("Trail");
-        Task ready = RangeScene.CreateNavMeshVolume(covers).BuildAsync();
+        Transform[] waypoints = Spots("Cover"), stands = Spots("Trail");
+        Task ready = RangeScene.CreateNavMeshVolume(waypoints).BuildAsync();
         Assert.True(game.AdvanceUntil(() => ready.IsCompleted));
         List<MeshRenderer> drawn = level.sceneObject.GetComponentsInChildren<MeshRenderer>().FindAll(static renderer => !renderer.name.Contains("Mist"));
         List<string> faults = [];
         var path = new NavMeshPath();
-        foreach (Transform cover in covers)
+        for (int i = 0; i < waypoints.Length; i++)
         {
-            Vector3 head = cover.position + Vector3.UnitY * Standing;
-            Transform[] inSight = [.. stands.Where(stand => Sees(stand, head))];
-            if (inSight.Length < minStands) faults.Add($"{cover.name} is seen from {inSight.Length} stands");
-            foreach (Transform stand in inSight)
-                if (drawn.Find(renderer => Crosses(renderer, stand.position + Vector3.UnitY * Standing, head)) is { } screen)
-                    faults.Add($"{screen.name} hides {cover.name} from {stand.name}");
-            // The opponent chooses among the four nearest.
-            if (!covers.OrderBy(other => Vector3.Distance(other.position, cover.position)).Skip(1).Take(4).Any(other => Leads(cover, other)))
-                faults.Add($"No path leads away from {cover.name}");
+            Vector3 head = waypoints[i].position + Vector3.UnitY * Standing, chest = waypoints[i].position + Vector3.UnitY * Chest;
+            foreach (Transform stand in stands)
+            {
+                if (!Sees(stand, head) || !Sees(stand, chest)) faults.Add($"{waypoints[i].name} is hidden from {stand.name}");
+                if (drawn.Find(renderer => Crosses(renderer, stand.position + Vector3.UnitY * Standing, chest)) is { } screen)
+                    faults.Add($"{screen.name} hides {waypoints[i].name} from {stand.name}");
+            }
+            if (i > 0) NavMeshVolume.FindPath(waypoints[i - 1].position, waypoints[i].position, path);
+            if (i > 0 && path.status != PathStatus.Complete) faults.Add($"No path leads to {waypoints[i].name}");
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults));
-        float[] distances = [.. covers.SelectMany(cover => stands.Select(stand => Vector3.Distance(cover.position, stand.position)))];
+        float[] distances = [.. waypoints.SelectMany(waypoint => stands.Select(stand => Vector3.Distance(waypoint.position, stand.position)))];
+        Assert.InRange(distances.Max(), 0, maxDistance); // farther away a person is a few pixels high
         Assert.Equal($"{distances.Min():0} to {distances.Max():0} m", GameTables.Shipped.Duels.PvpRangeData[map].MapRange);
 
         Transform[] Spots(string kind) => [.. Enumerable.Range(1, 20).Select(i => level.Find($"{kind} {i}")).OfType<Transform>()];
-        bool Leads(Transform from, Transform to)
-        {
-            NavMeshVolume.FindPath(from.position, to.position, path);
-            return path.status == PathStatus.Complete;
-        }
     }
 
     /// <summary>Whether a line of sight meets what is drawn, which includes foliage without a collider.</summary>

@@ -21,7 +21,6 @@ public class SimpleAI : Component, IHitOwner
     public NavMeshAgent agent = null!;
     public AudioSource botSoundSource = null!;
     public Transform[] waypoints = [];
-    public float attackRange;
     /// <summary>Distances at which its shots are loudest and faintest.</summary>
     public float minDistance = 5, maxDistance = 100;
     /// <summary>Makes a body that holds a build.</summary>
@@ -120,15 +119,12 @@ public class SimpleAI : Component, IHitOwner
 
     protected override void Update() { if (isAlive) DetectPlayer(); }
 
-    /// <summary>Looks for the player within range, in the cone ahead and in plain sight.</summary>
+    /// <summary>Looks for the player within range and in the cone ahead. Cover hides nobody.</summary>
     private void DetectPlayer()
     {
         Vector3 toPlayer = Player.fpsMainCam.transform.position - Eye;
         float distance = toPlayer.Length();
-        Vector3 direction = toPlayer / distance;
-        playerInAttackRange = distance <= attackRange && Vector3.Dot(transform.forward, direction) > MathF.Cos(Table.ConeWidth * Angles.ToRadians)
-            // The ray leaves out the bot's own gun and the player's body.
-            && !Physics.Raycast(Eye + direction * ArmsLength, direction, distance - ArmsLength - 1, out _, Layers.All, TriggerQuery.Ignore);
+        playerInAttackRange = distance <= Table.AttackRange && Vector3.Dot(transform.forward, toPlayer / distance) > MathF.Cos(Table.ConeWidth * Angles.ToRadians);
     }
 
     private void RecordDetection()
@@ -276,7 +272,8 @@ public class SimpleAI : Component, IHitOwner
     /// <summary>Strays from the direction by as much as the preset is inaccurate.</summary>
     private Vector3 GetRandomPelletDirection(Vector3 direction)
     {
-        Vector2 stray = Rng.InsideUnitCircle * MathF.Min(1 - selectedBotPreset.botAccuracy, MaxSpread);
+        // Rounds won can raise the accuracy above 1.
+        Vector2 stray = Rng.InsideUnitCircle * Math.Clamp(1 - selectedBotPreset.botAccuracy, 0, MaxSpread);
         Vector3 right = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, direction));
         return Vector3.Normalize(direction + right * stray.X + Vector3.Cross(direction, right) * stray.Y);
     }
