@@ -4,13 +4,13 @@ using Tolerance.Game;
 
 namespace Tolerance.Content.Rooms;
 
-/// <summary>Builds the set behind the contest, event and duel screens, far below the rest of the scene.</summary>
+/// <summary>Builds the set behind the contest, event and duel screens, far above the rest of the scene and its ground fog.</summary>
 internal static class GunStageSet
 {
     public static SceneObject Build()
     {
         var stage = new SceneObject(GunStage.Address).AddComponent<GunStage>();
-        stage.transform.localPosition = new(0, -300, 0);
+        stage.transform.localPosition = new(0, 300, 0);
         RoomContent.Put(Backdrops.Workshop, stage.transform);
         // Guns also stand far left and right here, where the lamp over the bench hardly reaches.
         foreach (int side in new[] { -1, 1 }) Lamp(stage, Lamps.Warm, 5, new(side * 1.1f, 1.7f, -0.9f), new(side * 0.45f, 0.25f, 0));

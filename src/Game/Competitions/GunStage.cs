@@ -30,14 +30,15 @@ public sealed class GunStage : Component
     public IReadOnlyList<StagedGun> Shown => guns;
 
     /// <summary>Shows a build inside a UI rectangle.</summary>
-    public StagedGun Show(GunBuild build, RectTransform frame, bool spinning = false)
+    /// <param name="turning">In degrees per second.</param>
+    public StagedGun Show(GunBuild build, RectTransform frame, float turning = 0)
     {
         GunDisplay model = SceneObject.Instantiate(GunManager.instance.gunAssets.displays[build.Gun]);
         model.Show(build);
         var gun = new SceneObject("Gun On Show", transform).AddComponent<StagedGun>();
         gun.framing = gun.sceneObject.AddComponent<FramedSubject>();
-        (gun.framing.view, gun.framing.frame, gun.framing.eulerAngles, gun.spinning) =
-            (camera, frame, spinning ? StagedGun.SpinStartAngles : StagedGun.RestAngles, spinning);
+        (gun.framing.view, gun.framing.frame, gun.framing.eulerAngles, gun.turning) =
+            (camera, frame, turning > 0 ? StagedGun.TurnStartAngles : StagedGun.RestAngles, turning);
         gun.framing.Hold(model.sceneObject, model.bounds);
         guns.Add(gun);
         return gun;
@@ -54,20 +55,14 @@ public sealed class GunStage : Component
         record is not null && SavedBuild.TryRead(record, out GunBuild? build, out _) ? build : GunBuild.Default(SavedBuild.GunOf(record) ?? GunID.M4);
 }
 
-/// <summary>A gun on the stage, optionally spinning.</summary>
+/// <summary>A gun on the stage.</summary>
 public sealed class StagedGun : Component
 {
-    /// <summary>Spin speed in degrees per second: slow while the gun is seen side-on, fast while it is seen end-on.</summary>
-    private const float SideOnSpeed = 7, EndOnSpeed = 140;
-    /// <summary>Euler angles. A spinning gun starts just short of side-on, so that its slow phase comes first.</summary>
-    public static readonly Vector3 RestAngles = new(4, 14, 0), SpinStartAngles = new(4, -34, 0);
+    /// <summary>Euler angles. A turning gun starts short of side-on.</summary>
+    public static readonly Vector3 RestAngles = new(4, 14, 0), TurnStartAngles = new(4, -45, 0);
     public FramedSubject framing = null!;
-    public bool spinning;
+    /// <summary>In degrees per second.</summary>
+    public float turning;
 
-    protected override void Update()
-    {
-        if (!spinning) return;
-        float endOn = MathF.Pow(MathF.Sin(framing.eulerAngles.Y * MathF.PI / 180), 6);
-        framing.eulerAngles += new Vector3(0, (SideOnSpeed + (EndOnSpeed - SideOnSpeed) * endOn) * Time.deltaTime, 0);
-    }
+    protected override void Update() => framing.eulerAngles += new Vector3(0, turning * Time.deltaTime, 0);
 }

@@ -4,29 +4,34 @@ using Tolerance.Engine.UI;
 
 namespace Tolerance.Game;
 
-/// <summary>Full-screen view of a player's gun. Dragging rotates it with inertia; a double-click resets it.</summary>
+/// <summary>Full-screen view of a player's gun. Dragging moves the camera around it, with inertia; a double-click brings it back to the side view.</summary>
 public sealed class GunViewer : Component
 {
-    private const float MaxPitch = 50, MomentumDecaySeconds = 0.6f, DegreesPerPixel = 0.4f;
+    private static readonly Vector2 PitchLimits = new(-50, 50);
     public Text gunName = null!, ownerName = null!;
     public RectTransform frame = null!;
     public SwipeDetector swipeDetector = null!;
     public Button closeButton = null!;
     [NotCloned] private GunStage? stage;
-    [NotCloned] private StagedGun? gun;
+    [NotCloned] private SimulatorOrbitCamera? orbit;
     [NotCloned] private Action? closed;
-    private Vector2 momentum;
+    private (Vector3 Position, Quaternion Rotation, float Focus, float Aperture) cameraBefore;
 
     protected override void Start() => closeButton.OnClick(AudioManager.instance.PlayButtonBack, CloseInspectGun);
 
     /// <param name="closed">Restores the page that the viewer replaced.</param>
     public void Open(GunStage stage, GunBuild build, string owner, Action closed)
     {
-        (this.stage, this.closed, momentum) = (stage, closed, Vector2.Zero);
+        (this.stage, this.closed) = (stage, closed);
         this.SetActive(true);
         UIManager.instance.TogglePlayerCashGoldCanvas(false);
         stage.Clear();
-        gun = stage.Show(build, frame);
+        StagedGun gun = stage.Show(build, frame);
+        gun.framing.enabled = false; // it stays in its place, and the camera moves
+        gun.transform.rotation = Quaternion.Identity;
+        Camera camera = stage.camera;
+        cameraBefore = (camera.transform.localPosition, camera.transform.localRotation, camera.focusDistance, camera.aperture);
+        orbit = new(camera, swipeDetector) { center = gun.transform.position, simCamDistance = gun.framing.distance, simCamRotLimitY = PitchLimits };
         (gunName.text, ownerName.text) = (Guns.GunManager.instance.GetGunData(build.Gun)!.displayName, owner);
     }
 
@@ -34,21 +39,17 @@ public sealed class GunViewer : Component
     {
         if (!sceneObject.activeSelf) return;
         swipeDetector.ResetAll();
-        if (stage.IsAlive()) stage.Clear();
+        orbit = null;
+        if (stage.IsAlive())
+        {
+            stage.Clear();
+            stage.camera.transform.SetLocalPose(cameraBefore.Position, cameraBefore.Rotation);
+            (stage.camera.focusDistance, stage.camera.aperture) = (cameraBefore.Focus, cameraBefore.Aperture);
+        }
         UIManager.instance.TogglePlayerCashGoldCanvas(true);
         this.SetActive(false);
         closed?.Invoke();
     }
 
-    protected override void Update()
-    {
-        if (!gun.IsAlive()) return;
-        if (swipeDetector.doubleTapped) momentum = Vector2.Zero;
-        if (swipeDetector.fingerOnScreen) momentum = swipeDetector.dragVector / MathF.Max(Time.deltaTime, 0.001f);
-        else momentum *= MathF.Exp(-Time.deltaTime / MomentumDecaySeconds);
-        Vector3 angles = gun!.framing.eulerAngles + new Vector3(momentum.Y, -momentum.X, 0) * (DegreesPerPixel * Time.deltaTime);
-        if (swipeDetector.doubleTapped)
-            angles = Vector3.Lerp(angles with { Y = MathF.IEEERemainder(angles.Y, 360) }, StagedGun.RestAngles, 1 - MathF.Exp(-5 * Time.deltaTime));
-        gun.framing.eulerAngles = angles with { X = Math.Clamp(angles.X, -MaxPitch, MaxPitch) };
-    }
+    protected override void Update() => orbit?.Advance(held: false);
 }

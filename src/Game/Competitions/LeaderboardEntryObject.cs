@@ -29,14 +29,14 @@ public sealed class LeaderboardEntryObject : Component
     public void ShowWins(int rank, string name, int wins)
     {
         Show(rank, name, isDuel: true);
-        entryPVPScoreText.text = CompetitionText.Count(wins, "win");
+        entryPVPScoreText.text = CompetitionText.Number(wins);
     }
 
-    /// <summary>Sets the row's build and its thumbnail.</summary>
+    /// <summary>Sets the row's build and the icon of its gun.</summary>
     public void ShowGun(GunSlotData? build)
     {
         entryGunSlotData = build;
-        entryGunImage.sprite = IBuildThumbnails.All.Of(GunStage.ParseBuild(build));
+        entryGunImage.sprite = WeeklyLeaderboard.GetWeaponIcon(GunStage.ParseBuild(build).Gun);
     }
 
     private void Show(int rank, string name, bool isDuel)

@@ -16,8 +16,7 @@ public sealed partial class ContestManager
         var pick = new GunPick("Choose a gun for the contest.", slot => NameGun(slot.myGunRack.rackIndex, slot.slotIndex));
         foreach (Button enter in (Button[])[goToGunRackButton, submitToVoteButton])
             enter.OnClick(AudioManager.instance.PlayButton1SFX, () => GunRackManager.instance.PickGun(pick));
-        forceVoteButton.OnClick(AudioManager.instance.PlayButton1SFX, () => ToggleForceVoteUI(false, () => GoToVote().Forget("Going to the vote")));
-        voteLaterButton.OnClick(AudioManager.instance.PlayButtonBack, () => ToggleForceVoteUI(false));
+        forceVoteButton.OnClick(AudioManager.instance.PlayButton1SFX, () => ToggleForceVoteUI(false));
         submitGunInputField.onValueChanged.AddListener(_ => invalidName.text = " ");
         submitGunButton.OnClick(AudioManager.instance.PlayButton1SFX, () => SubmitGun().Forget("Entering the contest"));
         cancelSubmitGunButton.OnClick(AudioManager.instance.PlayButtonBack, () =>
@@ -82,21 +81,16 @@ public sealed partial class ContestManager
     }
 
     /// <summary>The popup that invites the player to vote after entering a gun.</summary>
-    private void ToggleForceVoteUI(bool open, Action? closed = null)
+    private void ToggleForceVoteUI(bool open)
     {
         Tween.Kill(forceVoteUI);
-        CanvasGroup buttons = forceVoteUI.GetComponent<CanvasGroup>()!;
-        buttons.interactable = false;
+        forceVoteButton.interactable = false;
         if (open)
         {
             forceVoteCanvas.enabled = true;
-            forceVoteUI.DoOpenPanelAnimation(() => buttons.interactable = true, PanelSeconds);
+            forceVoteUI.DoOpenPanelAnimation(() => forceVoteButton.interactable = true, PanelSeconds);
             return;
         }
-        forceVoteUI.DOClosePanelAnimation(() =>
-        {
-            forceVoteCanvas.enabled = false;
-            closed?.Invoke();
-        }, PanelSeconds);
+        forceVoteUI.DOClosePanelAnimation(() => forceVoteCanvas.enabled = false, PanelSeconds);
     }
 }

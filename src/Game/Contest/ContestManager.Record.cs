@@ -18,7 +18,11 @@ public sealed partial class ContestManager
     /// <summary>The theme that the player's gun was entered for, once that contest has ended.</summary>
     private ThemeData? endedTheme;
     public bool gunSubmit => playerOwnEntry is not null;
-    public int voteCount => claim.StoredVote;
+    /// <summary>The votes for the player's entry.</summary>
+    public int voteCount { get; private set; }
+    /// <summary>The entry's place on the leaderboard, from 0.</summary>
+    private int playerPosition;
+    private bool playerInLeaderboard;
     public int tierUnlocked => claim.TierUnlocked;
     public IReadOnlyList<int> tierClaimed => claim.TierClaimed;
     public int clientCurrentVersion => claim.CurrentVersion;
@@ -66,7 +70,7 @@ public sealed partial class ContestManager
     private async Task<bool> GetPlayerData()
     {
         const string gun = RecordKeys.BuildContestGun, name = RecordKeys.BuildContestGunName, record = RecordKeys.BuildContestClaim;
-        if (PlayFabManager.instance.session is not { } login) return false;
+        if (PlayFabManager.instance.session is not { } login || !await GetUserContestScore(login)) return false;
         Reply<GetUserDataResult> reply = await login.GetUserData(null, gun, name, record);
         if (login != PlayFabManager.instance.session) return false;
         if (!reply.Succeeded)
@@ -75,6 +79,8 @@ public sealed partial class ContestManager
             return false;
         }
         claim = PlayFabManager.ReadRecord(Value(record), ContestJson.Default.BuildContestClaimData) ?? new() { CurrentVersion = -1 };
+        // The leaderboard of a new contest no longer has the votes of the last one.
+        if (clientCurrentVersion != runningVersion) voteCount = claim.StoredVote;
         playerOwnEntry = null;
         if (Value(gun) is { } build && Value(name) is { } title)
             playerOwnEntry = new(
@@ -85,10 +91,26 @@ public sealed partial class ContestManager
         string? Value(string key) => reply.Result!.Data.GetValueOrDefault(key)?.Value;
     }
 
+    /// <summary>Reads the entry's votes and its place on the leaderboard. False if the request failed.</summary>
+    private async Task<bool> GetUserContestScore(Session login)
+    {
+        Reply<GetLeaderboardResult> around = await login.GetLeaderboardAroundPlayer(buildContestLeaderboard, 1);
+        if (!around.Succeeded)
+        {
+            Log.Warning("Failed to retrieve leaderboard for player. Error: " + around.Error.Report());
+            return false;
+        }
+        PlayerLeaderboardEntry? own = around.Result.Leaderboard.Find(row => row.PlayFabId == login.PlayFabId);
+        (playerInLeaderboard, playerPosition, voteCount) = (own is not null, own?.Position ?? 0, own?.StatValue ?? 0);
+        return true;
+    }
+
     /// <summary>Clears the player's state on logout.</summary>
     private void ForgetPlayer()
     {
-        (claim, playerOwnEntry, endedTheme, candidates, pairs) = (new(), null, null, [], new());
+        (claim, playerOwnEntry, endedTheme, voteCount, playerInLeaderboard) = (new(), null, null, 0, false);
+        ForgetCandidates();
+        recentEntries.Clear();
         submitGunCanvas.enabled = false;    // it may be open over the racks
     }
 }

@@ -8,22 +8,58 @@ namespace Tolerance.Game;
 public sealed partial class ContestManager
 {
     private static IReadOnlyList<ContestTierEntry> contestRewards => GameTables.Shipped.Contest.ContestRewards;
+    /// <summary>The votes that each tier adds to the one before.</summary>
+    private static IReadOnlyList<int> segmentPoints => GameTables.Shipped.Contest.SegmentPoints;
+
+    [NotCloned] private Button? claimButtonSelected;
 
     private void BindRewards()
     {
         for (int i = 0; i < rewardsTier.Length; i++)
         {
             int tier = i;
-            rewardsTier[i].voteRequired.text = $"{contestRewards[i].VotePoints} votes";
-            rewardsTier[i].rewardText.text = Describe(Sum([i]));
-            rewardsTier[i].claimRewardButton.OnClick(AudioManager.instance.PlayButton1SFX, () => GiveReward(tier).Forget("Claiming a reward"));
+            rewardsTier[i].voteRequired.text = CompetitionText.Number(contestRewards[i].VotePoints);
+            rewardsTier[i].lockUnlockButton.OnClick(AudioManager.instance.PlayButton1SFX, () => AssignRewards(tier));
+            Button claimButton = rewardsTier[i].claimRewardButton;
+            claimButton.OnClick(AudioManager.instance.PlayButton1SFX, () => { DisableClaimButton(claimButton); ClaimRewards(tier); });
         }
+        closeRewardTrack.OnClick(AudioManager.instance.PlayButtonBack, () => rewardUIPanel.SetActive(false));
         claimFinishButton.OnClick(AudioManager.instance.PlayButton1SFX, () => EndContest().Forget("Settling the contest"));
+    }
+
+    /// <summary>Shows a tier's details.</summary>
+    private void AssignRewards(int tier)
+    {
+        ShopItemData reward = Sum([tier]);
+        (rewardTextCash.text, rewardTextGold.text) = (Amount(PAYOUT.NORMAL_CURRENCY), Amount(PAYOUT.PREMIUM_CURRENCY));
+        voteRequiredDisplay.text = CompetitionText.Number(contestRewards[tier].VotePoints);
+        rewardUIPanel.SetActive(true);
+
+        string Amount(PAYOUT currency) =>
+            Util.Price(currency, reward.payout.Where(line => line.payoutType == currency).Sum(line => line.payoutAmount));
+    }
+
+    /// <summary>Until its claim is answered.</summary>
+    private void DisableClaimButton(Button button)
+    {
+        claimButtonSelected = button;
+        button.interactable = false;
+    }
+
+    private void ClaimRewards(int tier) { if (tierUnlocked >= tier) GiveReward(tier).Forget("Claiming a reward"); }
+
+    /// <summary>The position of a vote count on the progress bar, from 0 to 1.</summary>
+    private static float CalculateNormalizedValue(float votes)
+    {
+        float from = 0;
+        for (int i = 0; i < segmentPoints.Count; from += segmentPoints[i++])
+            if (votes <= from + segmentPoints[i]) return (i + (votes - from) / segmentPoints[i]) / segmentPoints.Count;
+        return 1;
     }
 
     private void UpdateProgressBar()
     {
-        progressBar.value = voteCount;
+        progressBar.SetValueWithoutNotify(CalculateNormalizedValue(voteCount));
         for (int i = 0; i < rewardsTier.Length; i++)
         {
             bool reached = i <= tierUnlocked, claimed = tierClaimed.Contains(i);
@@ -49,13 +85,14 @@ public sealed partial class ContestManager
         else Log.Warning($"{tag} Failed to grant rewards, aborting");
         Log.Info($"{tag} Duration: {(Clock.UtcNow - start).TotalSeconds:F2}s");
         Log.Info($"{tag} ===== END ===== {paid}");
+        claimButtonSelected?.interactable = true;
     }
 
     /// <summary>Shows the results of the ended contest.</summary>
     private void EventEndsCheck()
     {
         (finishTimer.text, finishThemeDescText.text) = (endedTheme?.ThemeTitle ?? "", endedTheme?.ThemeDescription ?? "");
-        finishVotesText.text = $"{Votes(voteCount)} for {playerOwnEntry!.GunName}";
+        finishVotesText.text = $"{CompetitionText.Count(voteCount, "vote")} for {playerOwnEntry!.GunName}";
         ShopItemData unclaimed = Sum(UnclaimedTiers());
         finishRewardText.text = Describe(unclaimed);
         Widgets.LabelOf(claimFinishButton).text = unclaimed.payout.Length > 0 ? "Claim" : "Continue";

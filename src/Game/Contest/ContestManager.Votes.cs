@@ -28,7 +28,6 @@ public sealed partial class ContestManager
         async Task Boost()
         {
             await PlayFabManager.instance.OnVoteBoosted();
-            voteBoosterButton.interactable = true;
             UpdateVoteCurrencyAmountUI();
         }
     }
@@ -40,11 +39,20 @@ public sealed partial class ContestManager
         VirtualCurrencyRechargeTime? recharge = wallet.rechargeTimes.GetValueOrDefault(CurrencyCodes.Votes);
         int left = wallet.lastUpdatedVoteCurrencyAmt, max = maxVoteCurrency;
         goToVoteButtonRemainedCountText.text = forceVoteRemainedCountText.text = voteNextRemainedCountText.text = $"{left}/{max}";
-        goToVoteButton.interactable = forceVoteButton.interactable = voteNextButton.interactable = left > 0;
+        goToVoteButton.interactable = voteNextButton.interactable = left > 0;
         goToVoteButtonTimerText.SetActive(gunSubmit && left < max);
         if (left < max)
             Countdown.Show(goToVoteButtonTimerText, recharge?.RechargeTime, static left => "Next vote in: " + TimeLeft.Minutes(left),
                 ended: () => wallet.UpdateCurrencyUI().Forget("Reading the votes"));
-        voteBoosterButton.SetActive(gunSubmit && left <= 0 && PlayFabManager.instance.hasVoteBooster);
+        ToggleVoteBoosterButton();
+    }
+
+    /// <summary>Without votes left, the booster takes the place of the vote button.</summary>
+    private void ToggleVoteBoosterButton()
+    {
+        bool boosts = gunSubmit && PlayerDataManager.instance.lastUpdatedVoteCurrencyAmt <= 0 && PlayFabManager.instance.hasVoteBooster;
+        voteBoosterButton.interactable = true;
+        voteBoosterButton.SetActive(boosts);
+        goToVoteButton.SetActive(gunSubmit && !boosts);
     }
 }

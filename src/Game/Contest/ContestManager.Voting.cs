@@ -8,8 +8,9 @@ namespace Tolerance.Game;
 public sealed partial class ContestManager
 {
     private const float MusicSeconds = 0.25f, CountSeconds = 1, PayoutDelay = 2, NextPairDelay = 1;
-    private VotePairs pairs = new();
-    private List<PlayerEntry> candidates = [];
+    private const int MaxDraws = 20, HistoryLength = 10;
+    /// <summary>Entries shown lately, oldest first.</summary>
+    private readonly List<string> recentEntries = [];
     /// <summary>The pair on the screen, left and right.</summary>
     private PlayerEntry[] playersToVote = [];
     [NotCloned] private Routine? voteAnimation;
@@ -30,12 +31,10 @@ public sealed partial class ContestManager
     private async Task GoToVote()
     {
         if (PlayFabManager.instance.session is not { } login) return;
-        List<PlayerEntry>? found;
-        using (UIManager.instance.ShowWaiting()) found = await CandidatePool.GetLeaderboardStart(login, buildContestLeaderboard);
+        bool fetched;
+        using (UIManager.instance.ShowWaiting()) fetched = await GetLeaderboardStart(login);
         if (!FromContestPage) return;
-        if (found is null) { UIManager.instance.ShowTryAgain(); return; }
-        candidates = found;
-        VoteNext();
+        if (fetched) VoteNext(); else UIManager.instance.ShowTryAgain();
     }
 
     private void VoteNext()
@@ -44,12 +43,34 @@ public sealed partial class ContestManager
         if (CheckAvailability()) OnVoteButton(); else ShowNoGunsText();
     }
 
-    /// <summary>Picks the next pair. False if there is none.</summary>
+    /// <summary>Draws the next pair at random, without the entries shown lately. False if it found none.</summary>
     private bool CheckAvailability()
     {
-        playersToVote = pairs.Draw(candidates) is { } pair ? [pair.Left, pair.Right] : [];
-        if (playersToVote.Length == 0) Log.Warning($"Not enough entries to select players. Count: {candidates.Count}");
-        return playersToVote.Length > 0;
+        playersToVote = [];
+        string[] pool = [.. voteEntryDetails.Keys];
+        if (pool.Length < 2)
+        {
+            Log.Warning($"Not enough entries to select players. Count: {pool.Length}");
+            return false;
+        }
+        var pair = new List<string>();
+        for (int draws = 0; draws < MaxDraws && pair.Count < 2; draws++)
+        {
+            string id = pool[Rng.Range(0, pool.Length)];
+            if (!pair.Contains(id) && !recentEntries.Contains(id)) pair.Add(id);
+        }
+        if (pair.Count < 2)
+        {
+            Log.Warning($"Failed to select exactly 2 unique keys after {MaxDraws} attempts.");
+            return false;
+        }
+        foreach (string id in pair)
+        {
+            if (recentEntries.Count > HistoryLength) recentEntries.RemoveAt(0);
+            recentEntries.Add(id);
+        }
+        playersToVote = [.. pair.Select(id => voteEntryDetails[id])];
+        return true;
     }
 
     private void ShowNoGunsText()
@@ -113,8 +134,8 @@ public sealed partial class ContestManager
             votedBG[side].SetActive(voted);
             voteGunVoteIcon[side].sprite = voted ? votedGunSprite : notVotedGunSprite;
             voteGunVoteIcon[side].color = count.color = voted ? UIManager.instance.freeEntryAvailableColor : Color.white;
-            count.text = Votes(voted ? votes - 1 : votes);
-            if (voted) Tweens.Value(votes - 1, votes, CountSeconds, shown => count.text = Votes((int)MathF.Round(shown)), count, "count");
+            count.text = CompetitionText.Number(voted ? votes - 1 : votes);
+            if (voted) Tweens.Value(votes - 1, votes, CountSeconds, shown => count.text = CompetitionText.Number((int)MathF.Round(shown)), count, "count");
             voteGunVoteIconRT[side].SetActive(true);
             voteGunVoteIconRT[side].DoOpenPanelAnimation(null, PanelSeconds);
         }

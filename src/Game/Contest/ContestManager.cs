@@ -1,3 +1,5 @@
+using System.Collections;
+using System.Numerics;
 using Tolerance.Engine.UI;
 using Tolerance.Game.Online;
 
@@ -9,12 +11,18 @@ namespace Tolerance.Game;
 /// </summary>
 public sealed partial class ContestManager : Singleton<ContestManager>
 {
+    private const int MaxVoteIcons = 21;
+    private const float VoteIconInterval = 0.25f;
     private static readonly TimeSpan WarningTime = TimeSpan.FromHours(5);
 
     /// <summary>Uses the test leaderboard instead of the live one.</summary>
     public bool isTester;
+    /// <summary>How fast the guns turn, in degrees per second.</summary>
+    public float gunRotateSpeed = 20;
     /// <summary>Incremented by each refresh, so that stale responses are ignored.</summary>
     private int refreshId;
+    [NotCloned] private readonly List<AnimatedVoteUI> animatedVoteUIs = [];
+    [NotCloned] private Routine? animatedVoteCorou;
 
     public string buildContestLeaderboard => isTester ? StatisticNames.ContestTest : StatisticNames.Contest;
     /// <summary>Whether the contest page is open.</summary>
@@ -43,12 +51,17 @@ public sealed partial class ContestManager : Singleton<ContestManager>
     }
 
     public void EnterContestPage() => AreaRouter.instance.Visit(GameArea.Contest).Forget("Opening the contest");
-    public void ExitContestPage() => AreaRouter.instance.Return().Forget("Leaving the contest");
+    public void ExitContestPage()
+    {
+        AudioManager.instance.PlayWoosh();
+        AreaRouter.instance.Return().Forget("Leaving the contest");
+    }
 
     private void Show(bool shown)
     {
         contestMainCanvas.enabled = shown;
         submitGunCanvas.enabled = forceVoteCanvas.enabled = false;
+        rewardUIPanel.SetActive(false);
         CloseVoteScreen();
         if (!shown)
         {
@@ -56,10 +69,10 @@ public sealed partial class ContestManager : Singleton<ContestManager>
             return;
         }
         ShowPage();
-        Refresh().Forget("Reading the contest");
+        LoadingCover.Until(Refresh()).Forget("Reading the contest");
     }
 
-    /// <summary>Refetches the contest. The page shows the cached state until the response arrives.</summary>
+    /// <summary>Reads the contest anew, and shows it if the page is open.</summary>
     private async Task Refresh()
     {
         int id = ++refreshId;
@@ -88,27 +101,42 @@ public sealed partial class ContestManager : Singleton<ContestManager>
         contestThemeHeader.text = voteThemeHeader.text = "Building Contest: " + (ended ? finishTimer.text : themeNameText.text);
         Countdown.Show(contestTimer, themeEndTime, TimeLeft.Clock, "FINISHED", isRewardPending ? default : WarningTime);
         gunSubmittedUI.SetActive(gunSubmit);
-        goToVoteButton.SetActive(gunSubmit);
         foreach (Component invitation in (Component[])[noGunSubmittedDescText, goToGunRackButton, submitToVoteButton]) invitation.SetActive(!gunSubmit);
-        (contestPlayerGunNameText.text, contestPlayerGunVoteCountText.text) = (playerOwnEntry?.GunName ?? "", Votes(voteCount));
+        (contestPlayerGunNameText.text, contestPlayerGunVoteCountText.text) = (playerOwnEntry?.GunName ?? "", CompetitionText.Number(voteCount));
         UpdateProgressBar();
         UpdateVoteCurrencyAmountUI();
     }
 
-    private static void DisplayContestGun(PlayerEntry entry, RectTransform frame)
+    private void DisplayContestGun(PlayerEntry entry, RectTransform frame)
     {
-        GunStage.Shared.Show(entry.Build, frame, spinning: true);
+        GunStage.Shared.Show(entry.Build, frame, gunRotateSpeed);
         Log.Info("display contest gun");
     }
-
-    private static string Votes(int count) => CompetitionText.Count(count, "vote");
 
     /// <summary>Animates the votes received since the last visit.</summary>
     private void ShowNewVotes()
     {
         const string seen = "localVoteCount";
-        if (gunSubmit && !isContestEnded) animatedVotes.DoVoteIncreasedEffect(voteCount - Preferences.GetInt(seen));
+        if (gunSubmit && !isContestEnded) DoVoteIncreasedEffect(voteCount - Preferences.GetInt(seen));
         Preferences.SetInt(seen, voteCount);
         Preferences.Save();
+    }
+
+    /// <summary>Lets an icon rise over the player's gun for each new vote.</summary>
+    private void DoVoteIncreasedEffect(int votes)
+    {
+        animatedVoteCorou?.Stop();
+        foreach (AnimatedVoteUI icon in animatedVoteUIs) icon.SetActive(false);
+        if (votes > 0) animatedVoteCorou = StartRoutine(SpawnImage(Math.Min(votes, MaxVoteIcons)));
+    }
+
+    private IEnumerator SpawnImage(int count)
+    {
+        for (int i = 0; i < count; i++)
+        {
+            if (i == animatedVoteUIs.Count) animatedVoteUIs.Add(SceneObject.Instantiate(animatedVoteUIPrefab, animatedVoteUIHolder));
+            animatedVoteUIs[i].DoAnim(new Vector2(Rng.Value, Rng.Value) * animatedVoteUIHolder.size);
+            yield return new WaitSeconds(VoteIconInterval);
+        }
     }
 }

@@ -4,7 +4,7 @@ using Tolerance.Engine.UI;
 
 namespace Tolerance.Game;
 
-/// <summary>The vote slider: drag the handle toward a gun, or click an end of the track.</summary>
+/// <summary>The vote slider: the handle is dragged toward a gun, and its place at the release decides.</summary>
 public sealed class VoteController : Component, IPointerDown, IPointerUp, IDrag
 {
     private const float IdleSeconds = 1.6f, IdleAmplitude = 26, ShrinkSeconds = 0.2f;
@@ -12,8 +12,8 @@ public sealed class VoteController : Component, IPointerDown, IPointerUp, IDrag
 
     public RectTransform voteObj = null!, voteAreaRT = null!;
     public Text voteReminderText = null!;
-    /// <summary>The ends of the track: left and right.</summary>
-    public Button[] endButtons = [];
+    /// <summary>Left and right.</summary>
+    public Button[] arrowKeys = [];
     /// <summary>The handle's offset from the centre that casts a vote: X for left, Y for right.</summary>
     public Vector2 voteThreshold = new(-220, 220);
     public float lerpSpeed = 10, remindInSeconds = 3;
@@ -26,10 +26,10 @@ public sealed class VoteController : Component, IPointerDown, IPointerUp, IDrag
 
     protected override void Start()
     {
-        for (int i = 0; i < endButtons.Length; i++)
+        for (int i = 0; i < arrowKeys.Length; i++)
         {
             int side = i;
-            endButtons[i].onClick.AddListener(() => Cast(side));
+            arrowKeys[i].onClick.AddListener(() => Cast(side));
         }
     }
 
@@ -53,22 +53,28 @@ public sealed class VoteController : Component, IPointerDown, IPointerUp, IDrag
         Tween.Kill(voteObj);
         voteObj.localScale = Vector3.One;
         AudioManager.instance.PlayButton4SFX();
-        FollowPointer(e);
+        voteObj.anchoredPosition = new(PointerX(e), 0);
     }
 
-    public void OnDrag(PointerEvent e) { if (!voted) FollowPointer(e); }
+    public void OnDrag(PointerEvent e) { if (!voted) dragX = PointerX(e); }
 
     public void OnPointerUp(PointerEvent e)
     {
-        if (voted || dragX is not { } x) return;
+        if (voted) return;
         dragX = null;
-        if (x < voteThreshold.X) Cast(0);
-        else if (x > voteThreshold.Y) Cast(1);
+        if (GetVoteDirection() is { } side) Cast(side);
         else
         {
             Log.Info("No Vote");
             Reset();
         }
+    }
+
+    /// <summary>The side that the handle has been moved to; null between them.</summary>
+    private int? GetVoteDirection()
+    {
+        float x = voteObj.anchoredPosition.X;
+        return x < voteThreshold.X ? 0 : x > voteThreshold.Y ? 1 : null;
     }
 
     protected override void Update()
@@ -78,10 +84,10 @@ public sealed class VoteController : Component, IPointerDown, IPointerUp, IDrag
         voteObj.anchoredPosition = new(x + (target - x) * Math.Clamp(Time.deltaTime * lerpSpeed, 0, 1), 0);
     }
 
-    private void FollowPointer(PointerEvent e)
+    private float PointerX(PointerEvent e)
     {
         float maxOffset = (voteAreaRT.width - voteObj.width) / 2;
-        dragX = Math.Clamp(voteAreaRT.ScreenToLocal(e.position).X - voteAreaRT.rect.Center.X, -maxOffset, maxOffset);
+        return Math.Clamp(voteAreaRT.ScreenToLocal(e.position).X - voteAreaRT.rect.Center.X, -maxOffset, maxOffset);
     }
 
     private void Cast(int side)

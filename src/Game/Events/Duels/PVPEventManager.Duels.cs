@@ -10,6 +10,7 @@ public sealed partial class PVPEventManager
     /// <summary>The entry and win requests in flight. Their order matters: the backend matches each win to the preceding entry.</summary>
     [NotCloned] private Task entering = Task.CompletedTask, reportingWin = Task.CompletedTask;
 
+    private bool fromDuel;
     /// <summary>True from the start of a duel until the player returns to the page.</summary>
     public bool pvpEventActive { get; private set; }
 
@@ -18,7 +19,7 @@ public sealed partial class PVPEventManager
     /// <summary>Brings the player back to the page.</summary>
     public Task<bool> ReturnToPVPEvent()
     {
-        pvpEventActive = false;
+        (pvpEventActive, fromDuel) = (false, true);
         return AreaRouter.instance.Go(GameArea.Duels);
     }
 
@@ -39,14 +40,21 @@ public sealed partial class PVPEventManager
         }
     }
 
-    private void OpenGunRack()
+    private async Task OpenGunRack()
     {
         PlayerDataManager wallet = PlayerDataManager.instance;
         UIManager shell = UIManager.instance;
         if (!Scenes.Has(GetCurrentPVPRange().SceneName())) shell.ToggleSimplePopupUI($"{Table.PvpRangeData[Map].MapTitle} is not open yet");
         else if (!entering.IsCompleted || !reportingWin.IsCompleted) shell.ToggleSimplePopupUI("Your last duel is not confirmed yet");
         else if (wallet.lastUpdatedFreePVPEntryAmt <= 0 && wallet.lastUpdatedTicketAmt <= 0) shell.ShowInsufficientTicket();
-        else GunRackManager.instance.PickGun(new("Choose a gun for the duel.", slot => Begin(slot.build!)));
+        else
+        {
+            // The opponent is found before a gun can be picked, so that the duel follows the pick at once.
+            shell.ToggleLoadingScreen(true);
+            await Task.WhenAny(pvpLeaderboard.leaderboardTask, Wait.Seconds(MaxSearchSeconds));
+            shell.ToggleLoadingScreen(false);
+            if (isPageOpen) GunRackManager.instance.PickGun(new("Choose a gun for the duel.", slot => Begin(slot.build!)));
+        }
 
         void Begin(GunSlotData gun)
         {
@@ -60,8 +68,6 @@ public sealed partial class PVPEventManager
         ShootingRangeManager range = ShootingRangeManager.instance;
         range.fpsController.PVPEventToggle(true);
         pvpEventActive = true;
-        // Wait for the opponent search, so that a quick player doesn't get a default bot.
-        await Task.WhenAny(pvpLeaderboard.leaderboardTask, Wait.Seconds(MaxSearchSeconds));
         await range.OpenShootingRangeAsync(GetCurrentPVPRange());
         if (AreaRouter.instance.Current == GameArea.Range)
         {

@@ -6,7 +6,7 @@ namespace Tolerance.Game;
 /// <summary>The PVP page's UI.</summary>
 public sealed partial class PVPEventManager
 {
-    private const float LockedAlpha = 0.45f;
+    private const float LockedAlpha = 0.45f, GunTurnSpeed = 20;
 
     /// <summary>Hides the page and its gun while the leaderboard or the gun viewer is open.</summary>
     public void UpdatePageVisibility()
@@ -15,7 +15,7 @@ public sealed partial class PVPEventManager
         pvpEventSafeArea.SetActive(!covered);
         if (viewing || !isPageOpen) return;
         GunStage.Shared.Clear();
-        if (!covered) GunStage.Shared.Show(GunStage.ParseBuild(pvpEventData.Gun), gunFrame, spinning: true);
+        if (!covered) GunStage.Shared.Show(GunStage.ParseBuild(pvpEventData.Gun), gunFrame, GunTurnSpeed);
     }
 
     public void DisplayPlayerEntryGun(LeaderboardEntryObject row)
@@ -30,7 +30,7 @@ public sealed partial class PVPEventManager
         AudioManager audio = AudioManager.instance;
         goToMenu.OnClick(audio.PlayButtonBack, ClosePVPEvent);
         goToMedalShop.OnClick(audio.PlayButton1SFX, () => ShopManager.instance.OpenShop(ShopTab.Medals));
-        goToGunRack.OnClick(audio.PlayButton1SFX, OpenGunRack);
+        goToGunRack.OnClick(audio.PlayButton1SFX, () => OpenGunRack().Forget("Choosing a gun for a duel"));
         openMoreInfo.OnClick(audio.PlayButton1SFX, () => moreInfoPanel.SetActive(true));
         closeMoreInfo.OnClick(audio.PlayButtonBack, () => moreInfoPanel.SetActive(false));
         openLeaderboard.OnClick(audio.PlayButton1SFX, () => pvpLeaderboard.OpenLeaderboard().Forget("Fetching the PVP leaderboard"));
@@ -43,12 +43,11 @@ public sealed partial class PVPEventManager
         bool settling = EventEnded && totalPrizeToClaim > 0;
         claimEventEnds.SetActive(settling);
         goToGunRack.SetActive(!settling);
-        claimEventEndsAmount.text = CompetitionText.Medals(totalPrizeToClaim);
         winTrackerDisplay.text = CompetitionText.Number(pvpEventData.LastEventWins) + "<size=40%> WINS";
         DateTime end = RecordDates.Utc(Event?.EndDateTime);
         Countdown.Show(eventResetTimer, settling || end == DateTime.MinValue ? null : end, UntilReset, ended: RefreshIfOpen);
         Countdown.Show(nextMapTimer, settling ? null : Clock.UtcNow.Date.AddDays(1), static left => "Next map in " + TimeLeft.HoursOrMinutes(left),
-            ended: RefreshIfOpen);
+            over: null);
         if (settling) (eventResetTimer.text, nextMapTimer.text) = ("EVENT ENDED", "Claim rewards");
         UpdatePVPDetails();
         UpdateProgressBar(pvpEventData.LastEventWins);

@@ -93,7 +93,8 @@ public sealed partial class PVPEventManager : Singleton<PVPEventManager>
         pvpLeaderboard.CloseLeaderboard();
         if (!shown) { refreshId++; return; }
         SelectRandomBotPreset();
-        pvpLeaderboard.RequestOpponents();
+        if (!fromDuel) pvpLeaderboard.RequestOpponents();
+        fromDuel = false;
         ShowPage();
         Refresh().Forget("Refreshing the PVP page");
     }
@@ -104,10 +105,15 @@ public sealed partial class PVPEventManager : Singleton<PVPEventManager>
         // No spinner: the outbox banner already shows that a win is pending.
         await reportingWin;
         if (id != refreshId) return;
-        bool fetched = await GetPlayerPVPData();
-        if (id != refreshId) return;
-        ShowPage();
-        if (fetched) await GetFreePVPEntries();
+        await LoadingCover.Until(Read());
+
+        async Task Read()
+        {
+            bool fetched = await GetPlayerPVPData();
+            if (id != refreshId) return;
+            ShowPage();
+            if (fetched) await GetFreePVPEntries();
+        }
     }
 
     /// <summary>Fetches the event and the player's record. False if a request failed, in which case the cached record is kept.</summary>

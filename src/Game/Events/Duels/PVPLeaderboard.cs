@@ -15,8 +15,8 @@ public sealed class PVPLeaderboard : Singleton<PVPLeaderboard>
     public Engine.UI.Button closeLeaderboard = null!;
 
     private LeaderboardRows rows = null!;
-    /// <summary>The cached top ten. Refetched on each visit only while the player is in it.</summary>
-    private List<PlayerLeaderboardEntry> cachedEntries = [];
+    /// <summary>The top ten with their guns. Read again only while the player is among them.</summary>
+    private List<CachedLeaderboardEntry> cachedEntries = [];
 
     /// <summary>The search for an opponent.</summary>
     [field: NotCloned] public Task leaderboardTask { get; private set; } = Task.CompletedTask;
@@ -27,8 +27,8 @@ public sealed class PVPLeaderboard : Singleton<PVPLeaderboard>
     {
         closeLeaderboard.OnClick(AudioManager.instance.PlayButtonBack, CloseLeaderboard);
         playerEntryObj.entryButton.OnClick(AudioManager.instance.PlayButton1SFX, () => Manager.DisplayPlayerEntryGun(playerEntryObj));
-        rows = new(leaderboardEntryParent, PVPEventData.Key, ReadGun,
-            static (line, entry) => line.ShowWins(entry.Position + 1, entry.DisplayName ?? "", entry.StatValue), Manager.DisplayPlayerEntryGun);
+        rows = new(leaderboardEntryParent, static (line, entry) => line.ShowWins(entry.Position + 1, entry.DisplayName ?? "", entry.StatValue),
+            Manager.DisplayPlayerEntryGun);
         PlayFabManager.instance.LoggedOut += () => (cachedEntries, leaderboardTask) = ([], Task.CompletedTask);
     }
 
@@ -56,7 +56,7 @@ public sealed class PVPLeaderboard : Singleton<PVPLeaderboard>
         leaderboardLoading.SetActive(false);
         if (!leaderboardPanel.activeSelf || rows.Count > 0) return;
         leaderboardUnavailable.SetActive(cachedEntries.Count == 0);
-        foreach (PlayerLeaderboardEntry entry in cachedEntries) rows.Add(entry);
+        foreach (CachedLeaderboardEntry cached in cachedEntries) rows.Add(cached.Entry, cached.Gun);
         UpdatePlayerStatDisplay();
     }
 
@@ -71,20 +71,14 @@ public sealed class PVPLeaderboard : Singleton<PVPLeaderboard>
     {
         if (presets.Count >= MaxPresets) presets.Clear();
         Reply<GetLeaderboardResult> near = await login.GetLeaderboardAroundPlayer(StatisticNames.Duels, MaxPresets);
-        // A player without a win is unranked and gets opponents from the top.
-        if (near is { Succeeded: true, Result.Leaderboard.Count: 0 }) near = await login.GetLeaderboard(StatisticNames.Duels, 0, MaxPresets);
         if (!near.Succeeded) { Manager.OnError(near.Error, isFatal: false); return; }
         List<PlayerLeaderboardEntry> candidates =
             near.Result.Leaderboard.FindAll(row => row.PlayFabId != login.PlayFabId && !presets.Exists(known => known.botPlayfabId == row.PlayFabId));
-        if (candidates.Count > 0 && await CreateBotPreset(login, candidates[Rng.Range(0, candidates.Count)]) is { } preset) presets.Add(preset);
-    }
-
-    private static async Task<BotPreset?> CreateBotPreset(Session login, PlayerLeaderboardEntry entry)
-    {
+        if (candidates.Count == 0) return;
+        PlayerLeaderboardEntry entry = candidates[Rng.Range(0, candidates.Count)];
         Reply<GetUserDataResult> reply = await login.GetUserData(entry.PlayFabId, PVPEventData.Key);
-        if (!reply.Succeeded || login != PlayFabManager.instance.session) return null;
-        GunBuild gun = GunStage.ParseBuild(ReadGun(reply.Result.Data.GetValueOrDefault(PVPEventData.Key)?.Value));
-        return new(entry.PlayFabId, entry.DisplayName ?? "", gun, PVPEventManager.defaultAccuracy);
+        if (reply.Succeeded && login == PlayFabManager.instance.session)
+            presets.Add(new(entry.PlayFabId, entry.DisplayName ?? "", GunStage.ParseBuild(ReadGun(reply)), PVPEventManager.defaultAccuracy));
     }
 
     private async Task RequestPVPLeaderboard()
@@ -92,9 +86,14 @@ public sealed class PVPLeaderboard : Singleton<PVPLeaderboard>
         if (PlayFabManager.instance.session is not { } login || !await Manager.GetLifetimeWins(login)) return;
         if (cachedEntries.Count > 0 && Manager.playerCurrentPosition is null or >= BoardLength) return;
         Reply<GetLeaderboardResult> top = await login.GetLeaderboard(StatisticNames.Duels, 0, BoardLength);
-        if (top.Succeeded) cachedEntries = top.Result.Leaderboard;
-        else Manager.OnError(top.Error, isFatal: false);
+        if (!top.Succeeded) { Manager.OnError(top.Error, isFatal: false); return; }
+        CachedLeaderboardEntry[] read = await Task.WhenAll(top.Result.Leaderboard.Select(entry => GetCachedEntry(login, entry)));
+        if (login == PlayFabManager.instance.session) cachedEntries = [.. read];
     }
+
+    /// <summary>Reads the gun of a row; without one it gets a stock gun.</summary>
+    private static async Task<CachedLeaderboardEntry> GetCachedEntry(Session login, PlayerLeaderboardEntry entry) =>
+        new(entry, ReadGun(await login.GetUserData(entry.PlayFabId, PVPEventData.Key)));
 
     private void UpdatePlayerStatDisplay()
     {
@@ -102,5 +101,9 @@ public sealed class PVPLeaderboard : Singleton<PVPLeaderboard>
         playerEntryObj.ShowGun(Manager.pvpEventData.Gun);
     }
 
-    private static GunSlotData? ReadGun(string? record) => PlayFabManager.ReadRecord(record, EventJson.Default.PVPEventData)?.Gun;
+    private static GunSlotData? ReadGun(Reply<GetUserDataResult> reply) =>
+        PlayFabManager.ReadRecord(reply.Result?.Data.GetValueOrDefault(PVPEventData.Key)?.Value, EventJson.Default.PVPEventData)?.Gun;
 }
+
+/// <summary>A row of the board with its player's gun.</summary>
+public sealed record CachedLeaderboardEntry(PlayerLeaderboardEntry Entry, GunSlotData? Gun);

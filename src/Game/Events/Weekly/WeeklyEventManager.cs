@@ -1,3 +1,4 @@
+using Tolerance.Engine.UI;
 using Tolerance.Game.Online;
 
 namespace Tolerance.Game;
@@ -10,8 +11,13 @@ public sealed class WeeklyEventManager : Singleton<WeeklyEventManager>
 {
     public WeeklyEventUIController weeklyEventUIController = null!;
 
+    private static readonly Color RiseColor = Color.Hex(0x31F232u), DropColor = Color.Hex(0xFFF21Fu);
+
     private Run? run;
     private bool fromEvent;
+    /// <summary>The rank last compared with: 0 for unranked, null before the first visit.</summary>
+    private int? playerPreviousRank;
+    private int playerPreviousScore;
 
     /// <summary>The week's title data, fetched together with the player's record.</summary>
     public WeeklyEventTitleData? playfabWeeklyEventData { get; set; }
@@ -19,6 +25,8 @@ public sealed class WeeklyEventManager : Singleton<WeeklyEventManager>
     public DateTime? currentEventEndDateTime => Date(playfabWeeklyEventData?.EndDateTime);
     /// <summary>True from the start of a run until the player returns to the page.</summary>
     public bool EventActive => run is not null;
+    /// <summary>True from the end of a run until the page is left.</summary>
+    public bool EventJustPlayed { get; private set; }
     public bool isWeeklyEventPageOpen => AreaRouter.instance.Current == GameArea.WeeklyEvent;
     public static IReadOnlyList<WeeklyEventData> events => GameTables.Shipped.WeeklyEvents.Events;
 
@@ -72,9 +80,30 @@ public sealed class WeeklyEventManager : Singleton<WeeklyEventManager>
     internal void UpdateScoreFromSession(int addScore)
     {
         if (run is not { } ended) return;
+        EventJustPlayed = true;
         if (Clock.UtcNow < ended.WeekEnd) Leaderboard.UpdatePlayerScore(ended.Event, addScore, ended.Entry);
         else UIManager.instance.ToggleSimplePopupUI("The week ended during this run, so it doesn't count");
     }
+
+    /// <summary>Shows what the player's own run has changed. Without one, the rank is only remembered.</summary>
+    public void UpdateLeaderboardChanges(int rank, int score)
+    {
+        RankChange(EventJustPlayed && rank > 0 ? (playerPreviousRank is > 0 and { } before ? before - rank : rank) : 0);
+        if (EventJustPlayed && score != playerPreviousScore) WeeklyEventUIController.Pulse(weeklyEventUIController.playerEntryObj.entryWeeklyScoreText);
+        UpdatePlayerPreviousRankData(rank, score);
+    }
+
+    /// <param name="gained">Ranks; negative for a drop.</param>
+    private void RankChange(int gained)
+    {
+        Text change = weeklyEventUIController.rankChangeText;
+        change.SetActive(gained != 0);
+        (change.text, change.color) = gained > 0 ? ($"+{gained}", RiseColor) : ($"{gained}", DropColor);
+        if (gained > 0) WeeklyEventUIController.Pulse(weeklyEventUIController.playerEntryObj.entryRankText);
+        if (gained < 0) Log.Info("Player is rank down");
+    }
+
+    public void UpdatePlayerPreviousRankData(int? rank, int score) => (playerPreviousRank, playerPreviousScore) = (rank, score);
 
     private IEnumerable<int> GetCurrentVariations() => playfabWeeklyEventData?.CurrentEventVariation is not { } variation ? []
         : variation.CurrentVariations is { Count: > 0 } several ? several : [variation.CurrentVariation];
@@ -82,7 +111,7 @@ public sealed class WeeklyEventManager : Singleton<WeeklyEventManager>
     private void Show(bool shown)
     {
         weeklyEventUIController.ToggleCanvas(shown);
-        if (!shown) return;
+        if (!shown) { EventJustPlayed = false; return; }
         Leaderboard.EnterWeeklyLeaderboard(forceRefresh: fromEvent).Forget("Reading the week");
         fromEvent = false;
     }
@@ -134,6 +163,7 @@ public sealed class WeeklyEventManager : Singleton<WeeklyEventManager>
     private void ForgetPlayer()
     {
         (run, fromEvent, playfabWeeklyEventData) = (null, false, null);
+        UpdatePlayerPreviousRankData(null, 0);
         Timer.StopTimer();
         Leaderboard.ForgetPlayer();
         weeklyEventUIController.ResetScoresDisplay();

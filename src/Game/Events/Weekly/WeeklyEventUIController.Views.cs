@@ -27,7 +27,7 @@ public sealed partial class WeeklyEventUIController
         UIManager.instance.IndividualCanvasAspectHandling(weeklyEventCanvas);
         UIManager.instance.IndividualCanvasAspectHandling(infoCanvas);
         UIManager.instance.notchedUI.Add(weeklyEventSafeArea);
-        closeWeeklyEventUIButton.OnClick(audio.PlayButtonBack, () => { if (currentEventData is null) manager.CloseWeeklyEventPage(); else Select(null); });
+        closeWeeklyEventUIButton.OnClick(audio.PlayButtonBack, manager.CloseWeeklyEventPage);
         openWeeklyEventInfoButton.OnClick(audio.PlayButton1SFX, () => ToggleWeeklyEventInfoUI(true));
         closeWeeklyInfoUIButton.OnClick(audio.PlayButtonBack, () => ToggleWeeklyEventInfoUI(false));
         goToMedalShop.OnClick(audio.PlayButton1SFX, () => ShopManager.instance.OpenShop(ShopTab.Medals));
@@ -66,6 +66,7 @@ public sealed partial class WeeklyEventUIController
         if (finished || currentEventData is { } open && !manager.GetAllCurrentEventsData().Contains(open)) currentEventData = null;
         claimPanelObj.SetActive(finished);
         claimRewards.SetActive(claiming);
+        goToMedalShop.SetActive(!finished);
         eventListHolder.SetActive(!finished && currentEventData is null);
         eventDisplayHolder.SetActive(currentEventData is not null);
         if (claiming) ShowClaimRewards(Record.PlayerUnclaimedRewards, Record.PlayerRank);

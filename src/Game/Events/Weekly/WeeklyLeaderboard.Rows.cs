@@ -1,4 +1,6 @@
+using Tolerance.Backend;
 using Tolerance.Backend.Wire;
+using Tolerance.Engine.UI;
 using Tolerance.Game.Online;
 
 namespace Tolerance.Game;
@@ -8,22 +10,15 @@ public sealed partial class WeeklyLeaderboard
 {
     private const int PageLength = 5;
     private const string InspectTutorial = "InspectTutorial";
-    private static readonly Color RiseColor = Color.Hex(0x31F232u), DropColor = Color.Hex(0xFFF21Fu);
 
     private LeaderboardRows rows = null!;
-    /// <summary>The rank last shown: 0 for unranked, null before the first visit.</summary>
-    private int? playerPreviousRank;
-    private int playerPreviousScore;
 
     private static WeeklyEventUIController Page => Manager.weeklyEventUIController;
 
     public void Initialize()
     {
-        rows = new(Page.leaderboardContentPanel, Key, json => PlayFabManager.ReadRecord(json, EventJson.Default.WeeklyLeaderboardEntryData)?.Gun,
-            static (row, entry) => row.ShowScore(entry.Position + 1, entry.DisplayName ?? "", entry.StatValue), DisplayPlayerEntryGun)
-        {
-            GunIdKey = "LastGunUsed",
-        };
+        rows = new(Page.leaderboardContentPanel, static (row, entry) => row.ShowScore(entry.Position + 1, entry.DisplayName ?? "", entry.StatValue),
+            DisplayPlayerEntryGun);
         Page.showMoreEntries.OnClick(AudioManager.instance.PlayButton4SFX, () =>
         {
             LoadLeaderboard();
@@ -56,16 +51,39 @@ public sealed partial class WeeklyLeaderboard
         Page.leaderboardUnavailableText.text = isRewardPending ? "Leaderboard Unavailable\nClaim Rewards" : "Leaderboard Unavailable";
         Page.leaderboardTutorialHand.SetActive(rows.Count > 0 && !Preferences.HasKey(InspectTutorial));
         UpdatePlayerStatDisplay();
-        UpdateLeaderboardChanges();
+        Manager.UpdateLeaderboardChanges(record.PlayerRank, record.PlayerTotalScore);
     }
 
     private void LoadLeaderboard()
     {
         List<PlayerLeaderboardEntry> board = cachedLeaderboardResult ?? [];
-        foreach (PlayerLeaderboardEntry entry in board.Skip(rows.Count).Take(PageLength).ToArray()) rows.Add(entry);
+        foreach (PlayerLeaderboardEntry entry in board.Skip(rows.Count).Take(PageLength).ToArray())
+            ShowGun(rows.Add(entry)).Forget("Fetching a leaderboard row's gun");
         Page.showMoreEntries.transform.SetAsLastSibling();
         Page.showMoreEntries.SetActive(rows.Count < board.Count);
     }
+
+    /// <summary>Reads the gun of a row from its player's record, or its id from an older record.</summary>
+    private static async Task ShowGun(LeaderboardEntryObject row)
+    {
+        const string lastGunUsed = "LastGunUsed";
+        if (Online.session is not { } login) return;
+        Reply<GetUserDataResult> reply = await login.GetUserData(row.entryPlayfabId, Key, lastGunUsed);
+        if (!row.IsAlive()) return;
+        if (!reply.Succeeded)
+        {
+            Log.Warning("CreateLeaderboardEntry failed to GetUserData: " + reply.Error.Message);
+            return;
+        }
+        string key = reply.Result.Data.ContainsKey(Key) ? Key : lastGunUsed;
+        if (reply.Result.Data.GetValueOrDefault(key)?.Value is not { } stored) return;
+        row.ShowGun(key == Key ? PlayFabManager.ReadRecord(stored, EventJson.Default.WeeklyLeaderboardEntryData)?.Gun
+            : new GunSlotData { gunSaveData = new() { gunID = stored } });
+        Log.Info($"Successfully GetUserData in CreateLeaderboardEntry with {key}.");
+    }
+
+    /// <summary>The icon of a gun, whatever its build.</summary>
+    public static Sprite? GetWeaponIcon(GunID weapon) => IBuildThumbnails.All.Of(GunBuild.Default(weapon));
 
     private void UpdatePlayerStatDisplay()
     {
@@ -74,19 +92,6 @@ public sealed partial class WeeklyLeaderboard
         Page.playerEntryObj.ShowScore(record.PlayerRank, Online.playerCurrentDisplayName, record.PlayerTotalScore);
         Page.playerEntryObj.ShowGun(record.Gun);
         Log.Info($"Stat display updated : rank {record.PlayerRank}, score : {record.PlayerTotalScore}");
-    }
-
-    /// <summary>Highlights rank and score changes since the last visit.</summary>
-    private void UpdateLeaderboardChanges()
-    {
-        int rank = record.PlayerRank, gained = rank == 0 ? 0 : playerPreviousRank switch { null => 0, 0 => rank, { } before => before - rank };
-        Page.rankChangeText.SetActive(gained != 0);
-        (Page.rankChangeText.text, Page.rankChangeText.color) = gained > 0 ? ($"+{gained}", RiseColor) : ($"{gained}", DropColor);
-        if (gained > 0) WeeklyEventUIController.Pulse(Page.playerEntryObj.entryRankText);
-        if (gained < 0) Log.Info("Player is rank down");
-        if (playerPreviousRank is not null && record.PlayerTotalScore != playerPreviousScore)
-            WeeklyEventUIController.Pulse(Page.playerEntryObj.entryWeeklyScoreText);
-        (playerPreviousRank, playerPreviousScore) = (rank, record.PlayerTotalScore);
     }
 
     private void DisplayPlayerEntryGun(LeaderboardEntryObject row)

@@ -128,7 +128,7 @@ public sealed partial class WeeklyLeaderboard : Singleton<WeeklyLeaderboard>
     /// <summary>Clears the player's state on logout.</summary>
     public void ForgetPlayer()
     {
-        (record, cachedLeaderboardResult, playfabLeaderboardVersion, lastRefreshTime, playerPreviousRank) = (new(), null, null, null, null);
+        (record, cachedLeaderboardResult, playfabLeaderboardVersion, lastRefreshTime) = (new(), null, null, null);
         validating = posting = Task.CompletedTask;
         rows.Clear();
     }
@@ -140,6 +140,7 @@ public sealed partial class WeeklyLeaderboard : Singleton<WeeklyLeaderboard>
         if (await RequestLeaderboard(login, null, "ValidateWeeklyEventData") is not { } board) return false;
         if (await RetrieveWeeklyEventPlayerData(login, board.Version) is not { } stored || login != Online.session) return false;
         (record, playfabLeaderboardVersion, Manager.playfabWeeklyEventData) = (stored, board.Version, week);
+        UpdatePlayerWeeklyEventData("RetrieveWeeklyEventPlayerData|PostLoadReset");
         if (record.PlayerVersion > board.Version)
         {
             record.PlayerVersion = board.Version;
@@ -220,7 +221,8 @@ public sealed partial class WeeklyLeaderboard : Singleton<WeeklyLeaderboard>
     /// <summary>Starts a fresh record for the current week.</summary>
     private void ResetWeeklyEventInternal(string source, GunSlotData? gun)
     {
-        (record, playerPreviousRank) = (WeeklyLeaderboardEntryData.Begin(playfabLeaderboardVersion ?? 0, gun), null);
+        record = WeeklyLeaderboardEntryData.Begin(playfabLeaderboardVersion ?? 0, gun);
+        Manager.UpdatePlayerPreviousRankData(null, 0);
         UpdatePlayerWeeklyEventData(source);
         Page.ResetScoresDisplay();
     }

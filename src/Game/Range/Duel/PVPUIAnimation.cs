@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Numerics;
 using Tolerance.Engine.UI;
 
 namespace Tolerance.Game;
@@ -11,8 +10,6 @@ public sealed class PVPUIAnimation : Component
 {
     private const float TurntableSpeed = 30, BlinkSeconds = 0.2f, PopScale = 1.2f, PopSeconds = 0.5f;
     private const int Blinks = 3;
-    /// <summary>Turned away, so that the gun is side-on halfway through the screen.</summary>
-    private static readonly Vector3 TurntableStart = StagedGun.RestAngles with { Y = -50 };
 
     public ShootingRangeManager shootingRangeManager = null!;
     /// <summary>Both sides' lives, shown between the rounds.</summary>
@@ -20,7 +17,6 @@ public sealed class PVPUIAnimation : Component
     public Image[] playerLife = [], enemyLife = [];
 
     [NotCloned] private GunStage? stage;
-    [NotCloned] private StagedGun? enemyGun;
     private int previousWinStat, previousLossStat;
 
     private ShootingRangeManager Range => shootingRangeManager;
@@ -30,23 +26,28 @@ public sealed class PVPUIAnimation : Component
 
     protected override void Start() => Range.OnPVPCountdownComplete += ProcessEndAnim;
 
-    protected override void Update()
-    {
-        if (enemyGun.IsAlive()) enemyGun.framing.eulerAngles += new Vector3(0, TurntableSpeed * Time.deltaTime, 0);
-    }
-
-    /// <summary>Shows one of the duel's screens, or none. The versus and result screens replace the view of the range.</summary>
+    /// <summary>Shows one of the duel's screens, or the fight. The opponent's gun replaces the view of the range.</summary>
     public void ShowScreen(SceneObject? screen)
     {
-        foreach (SceneObject each in (SceneObject[])[Range.searchingUI, Range.versusUI, Range.roundResultUI, Range.duelResultUI])
-            each.SetActive(each == screen);
-        bool staged = screen == Range.versusUI || screen == Range.duelResultUI;
+        HideScreens();
+        screen?.SetActive(true);
+        bool staged = screen == Range.versusUI;
         Player.fpsMainCam.enabled = !staged;
-        Player.fpsCanvas.enabled = !staged && screen != Range.searchingUI;
-        if (!staged && !stage.IsAlive()) return;
+        Player.fpsCanvas.enabled = screen is null || screen == Range.roundResultUI;
+        if (staged) ShowStage(true);
+    }
+
+    public void HideScreens()
+    {
+        foreach (SceneObject each in (SceneObject[])[Range.searchingUI, Range.versusUI, Range.roundResultUI, Range.duelResultUI]) each.SetActive(false);
+        if (stage.IsAlive()) ShowStage(false);
+    }
+
+    private void ShowStage(bool shown)
+    {
         if (!stage.IsAlive()) stage = GunStage.Shared;
-        stage.sceneObject.SetActive(staged);
-        stage.camera.enabled = staged;
+        stage.sceneObject.SetActive(shown);
+        stage.camera.enabled = shown;
         stage.Clear();
     }
 
@@ -54,16 +55,13 @@ public sealed class PVPUIAnimation : Component
     public void PlayStartMatchmaking() => AudioManager.instance.PlayStartMatchmaking();
     public void PlayOpponentFound() => AudioManager.instance.PlayOpponentFound();
 
-    /// <summary>Presents the opponent and its gun, on a turntable, beside the player's.</summary>
+    /// <summary>Presents the opponent's gun on a turntable, under the name of its owner.</summary>
     public void DisplayEnemyGun()
     {
         Bot.AssignBotPresetStats();
         ShowScreen(Range.versusUI);
-        (Range.versusEnemyNameText.text, Range.inspectGunName.text) = (Bot.selectedBotPreset.botName, Bot.botGunObject!.displayName);
-        (Range.versusPlayerNameText.text, Range.playerGunNameText.text) = (Range.playerNameDisplay.text, Range.currentGun!.displayName);
-        stage!.Show(Range.currentGun.build, Range.playerGunFrame);
-        enemyGun = stage.Show(Bot.selectedBotPreset.Gun, Range.inspectGunFrame);
-        enemyGun.framing.eulerAngles = TurntableStart;
+        Range.inspectGunName.text = Bot.selectedBotPreset.botName;
+        stage!.Show(Bot.selectedBotPreset.Gun, Range.inspectGunFrame, TurntableSpeed);
     }
 
     public void OnSearchingComplete()
@@ -112,14 +110,7 @@ public sealed class PVPUIAnimation : Component
         Bot.MoveOrAttack();
     }
 
-    public void OnVictoryComplete() => ShowResult();
-    public void OnDefeatComplete() => ShowResult();
-
-    private void ShowResult()
-    {
-        ShowScreen(Range.duelResultUI);
-        stage!.Show(Range.currentGun!.build, Range.duelResultGunFrame);
-    }
+    public void ShowResult() => ShowScreen(Range.duelResultUI);
 
     public void ShowLifeIndicator() => ShowScreen(lifeIndicator);
 
