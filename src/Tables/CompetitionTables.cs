@@ -44,8 +44,8 @@ public sealed record WeeklyEventTable(
 {
     public IReadOnlyList<WeeklyEventData> Events { get; init; } = [.. Events.Select(entry => entry.WithNumbers(Scoring))];
 
-    /// <summary>Medals for a rank counted from 1.</summary>
-    public int GetRewardAmount(int rank) => RewardByRank.First(r => r.LastRank is not { } last || rank <= last).Medals;
+    /// <summary>Medals for a rank counted from 1; none without a rank.</summary>
+    public int GetRewardAmount(int rank) => rank < 1 ? 0 : RewardByRank.First(r => r.LastRank is not { } last || rank <= last).Medals;
 }
 
 /// <param name="BaseScore">Points per kill, or per hit in events that score every hit.</param>

@@ -35,16 +35,20 @@ public sealed partial class ContestManager
     /// <summary>Also called whenever the balances change.</summary>
     public void UpdateVoteCurrencyAmountUI()
     {
-        PlayerDataManager wallet = PlayerDataManager.instance;
-        VirtualCurrencyRechargeTime? recharge = wallet.rechargeTimes.GetValueOrDefault(CurrencyCodes.Votes);
-        int left = wallet.lastUpdatedVoteCurrencyAmt, max = maxVoteCurrency;
+        int left = PlayerDataManager.instance.lastUpdatedVoteCurrencyAmt, max = maxVoteCurrency;
         goToVoteButtonRemainedCountText.text = forceVoteRemainedCountText.text = voteNextRemainedCountText.text = $"{left}/{max}";
         goToVoteButton.interactable = voteNextButton.interactable = left > 0;
         goToVoteButtonTimerText.SetActive(gunSubmit && left < max);
-        if (left < max)
-            Countdown.Show(goToVoteButtonTimerText, recharge?.RechargeTime, static left => "Next vote in: " + TimeLeft.Minutes(left),
-                ended: () => wallet.UpdateCurrencyUI().Forget("Reading the votes"));
+        if (left < max) UpdateNextVoteTime();
         ToggleVoteBoosterButton();
+    }
+
+    /// <summary>Counts down to the next vote, and then reads the balances.</summary>
+    private void UpdateNextVoteTime()
+    {
+        PlayerDataManager wallet = PlayerDataManager.instance;
+        Countdown.Show(goToVoteButtonTimerText, wallet.rechargeTimes.GetValueOrDefault(CurrencyCodes.Votes)?.RechargeTime,
+            static left => "Next vote in: " + TimeLeft.Minutes(left), ended: () => wallet.UpdateCurrencyUI().Forget("Reading the votes"));
     }
 
     /// <summary>Without votes left, the booster takes the place of the vote button.</summary>

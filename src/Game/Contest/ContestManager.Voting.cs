@@ -85,19 +85,28 @@ public sealed partial class ContestManager
     {
         UIManager.instance.TogglePlayerCashGoldCanvas(false);
         (contestMainCanvas.enabled, voteCanvas.enabled) = (false, true);
+        voteController.SetActive(true);
+        voteController.Reset();
+        ProcessGunToVote();
+    }
+
+    private void ProcessGunToVote()
+    {
         AudioManager.instance.FadeBGMVolume(0, MusicSeconds);
-        GunStage.Shared.Clear();
         for (int side = 0; side < 2; side++)
         {
-            PlayerEntry entry = playersToVote[side];
-            DisplayContestGun(entry, voteGunFrames[side]);
-            (voteGunNameText[side].text, voteGunPlayerNameText[side].text) = (entry.GunName, entry.DisplayName);
+            (voteGunNameText[side].text, voteGunPlayerNameText[side].text) = (playersToVote[side].GunName, playersToVote[side].DisplayName);
             votedBG[side].SetActive(false);
             voteGunVoteIconRT[side].SetActive(false);
         }
-        voteController.SetActive(true);
-        voteController.Reset();
+        DisplayGunsToVote();
         AudioManager.instance.PlayVoteStartSFX();
+    }
+
+    private void DisplayGunsToVote()
+    {
+        GunStage.Shared.Clear();
+        for (int side = 0; side < 2; side++) DisplayContestGun(playersToVote[side], voteGunFrames[side]);
     }
 
     /// <summary>Casts a vote. The backend spends the token, counts the vote and pays atomically, so a failure costs nothing.</summary>

@@ -43,16 +43,31 @@ public sealed partial class PVPEventManager
         bool settling = EventEnded && totalPrizeToClaim > 0;
         claimEventEnds.SetActive(settling);
         goToGunRack.SetActive(!settling);
-        winTrackerDisplay.text = CompetitionText.Number(pvpEventData.LastEventWins) + "<size=40%> WINS";
-        DateTime end = RecordDates.Utc(Event?.EndDateTime);
-        Countdown.Show(eventResetTimer, settling || end == DateTime.MinValue ? null : end, UntilReset, ended: RefreshIfOpen);
-        Countdown.Show(nextMapTimer, settling ? null : Clock.UtcNow.Date.AddDays(1), static left => "Next map in " + TimeLeft.HoursOrMinutes(left),
-            over: null);
-        if (settling) (eventResetTimer.text, nextMapTimer.text) = ("EVENT ENDED", "Claim rewards");
+        if (settling) BattlePrizeEventEnds(); else StartTimers();
+        DisplayPlayerStats();
         UpdatePVPDetails();
         UpdateProgressBar(pvpEventData.LastEventWins);
         UpdateMedalsDisplay();
         UpdatePageVisibility();
+    }
+
+    private void DisplayPlayerStats() => winTrackerDisplay.text = CompetitionText.Number(pvpEventData.LastEventWins) + "<size=40%> WINS";
+
+    private void StartTimers()
+    {
+        DateTime end = RecordDates.Utc(Event?.EndDateTime);
+        Countdown.Show(eventResetTimer, end == DateTime.MinValue ? null : end, UntilReset, ended: RefreshIfOpen);
+        // The map itself changes at the next visit.
+        Countdown.Show(nextMapTimer, Clock.UtcNow.Date.AddDays(1), static left => "Next map in " + TimeLeft.HoursOrMinutes(left),
+            over: "Next map in 0m 0s");
+    }
+
+    /// <summary>Until its prizes are claimed, the ended event stays on the page.</summary>
+    private void BattlePrizeEventEnds()
+    {
+        Countdown.Stop(eventResetTimer);
+        Countdown.Stop(nextMapTimer);
+        (eventResetTimer.text, nextMapTimer.text) = ("EVENT ENDED", "Claim rewards");
     }
 
     private static string UntilReset(TimeSpan left) => "EVENT RESET : " + (left.Days > 0 ? TimeLeft.Full(left) : TimeLeft.HoursOrMinutes(left));
@@ -68,6 +83,11 @@ public sealed partial class PVPEventManager
     private void UpdateProgressBar(int wins)
     {
         progressBar.SetValueWithoutNotify(PrizeTrack.Progress(wins));
+        UpdateTierUnlocked(wins);
+    }
+
+    private void UpdateTierUnlocked(int wins)
+    {
         for (int i = 0; i < rewardDisplay.Length; i++)
         {
             RewardProgress prize = Table.RewardProgress[i];

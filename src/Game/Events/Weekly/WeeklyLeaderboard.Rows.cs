@@ -47,11 +47,17 @@ public sealed partial class WeeklyLeaderboard
         LoadLeaderboard();
         Page.ScrollToTop();
         Page.leaderboardLoading.SetActive(false);
-        Page.leaderboardUnavailableText.SetActive(rows.Count == 0);
-        Page.leaderboardUnavailableText.text = isRewardPending ? "Leaderboard Unavailable\nClaim Rewards" : "Leaderboard Unavailable";
+        Page.leaderboardUnavailableText.SetActive(false);
+        if (rows.Count == 0) ShowLeaderboardUnavailable();
         Page.leaderboardTutorialHand.SetActive(rows.Count > 0 && !Preferences.HasKey(InspectTutorial));
         UpdatePlayerStatDisplay();
         Manager.UpdateLeaderboardChanges(record.PlayerRank, record.PlayerTotalScore);
+    }
+
+    private void ShowLeaderboardUnavailable()
+    {
+        Page.leaderboardUnavailableText.SetActive(true);
+        Page.leaderboardUnavailableText.text = isRewardPending ? "Leaderboard Unavailable\nClaim Rewards" : "Leaderboard Unavailable";
     }
 
     private void LoadLeaderboard()

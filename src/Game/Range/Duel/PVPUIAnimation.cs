@@ -126,15 +126,15 @@ public sealed class PVPUIAnimation : Component
         (int losses, int wins) = (Player.losses, Player.wins);
         Mark(Range.playerLifeIndicator, losses, Range.playerIndicatorIcon);
         Mark(Range.enemyLifeIndicator, wins, Range.enemyIndicatorIcon);
-        Mark(playerLife, losses - 1, Range.playerIndicatorIcon);
-        Mark(enemyLife, wins - 1, Range.enemyIndicatorIcon);
+        Mark(playerLife, Math.Min(losses, previousLossStat), Range.playerIndicatorIcon);
+        Mark(enemyLife, Math.Min(wins, previousWinStat), Range.enemyIndicatorIcon);
         if (losses > previousLossStat) StartRoutine(BlinkAndChangeToDeadSprite(playerLife[losses - 1]));
         else if (wins > previousWinStat) StartRoutine(BlinkAndChangeToDeadSprite(enemyLife[wins - 1]));
         (previousWinStat, previousLossStat) = (wins, losses);
 
         void Mark(Image[] icons, int dead, Sprite alive)
         {
-            for (int i = 0; i < icons.Length; i++) icons[i].sprite = i < dead ? Range.deathIndicatorIcon : alive;
+            for (int i = 0; i < icons.Length; i++) (icons[i].sprite, icons[i].alpha) = (i < dead ? Range.deathIndicatorIcon : alive, 1);
         }
     }
 

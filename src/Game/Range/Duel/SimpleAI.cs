@@ -145,9 +145,14 @@ public class SimpleAI : Component, IHitOwner
     private void HandleAttackOrMove()
     {
         if (!playerInAttackRange) { HandleMovementOrPause(); return; }
+        AttackPlayer();
+        forceShoot = false;
+    }
+
+    private void AttackPlayer()
+    {
         StopMovementAndAnimation(isDead: false);
         StartRoutine(AttackSequence());
-        forceShoot = false;
     }
 
     private void HandleMovementOrPause()
@@ -155,7 +160,7 @@ public class SimpleAI : Component, IHitOwner
         if (currentStamina >= 1)
         {
             currentStamina--;
-            StartRoutine(PatrolWithWaypoints());
+            PatrolWithWaypoints();
         }
         else StartRoutine(PauseAtWaypoint());
         forceShoot = true;
@@ -172,12 +177,19 @@ public class SimpleAI : Component, IHitOwner
         isStaminaReplenishing = false;
     }
 
-    /// <summary>Walks to the current way point, chooses the next one there, and pauses.</summary>
-    private IEnumerator PatrolWithWaypoints()
+    private void PatrolWithWaypoints()
     {
         agent.isStopped = false;
         agent.SetDestination(waypoints[currentWaypointIndex].position);
-        UpdateAnimationState("Walk");
+        TriggerWalkAnimation();
+        StartRoutine(DetermineNextWaypointCoroutine());
+    }
+
+    public void TriggerWalkAnimation() { if (currentState is not ("Walk" or "Die")) UpdateAnimationState("Walk"); }
+
+    /// <summary>At the current way point, chooses the next one and pauses.</summary>
+    private IEnumerator DetermineNextWaypointCoroutine()
+    {
         while (agent.pathPending || Vector3.Distance(transform.position, waypoints[currentWaypointIndex].position) >= ArrivalDistance) yield return null;
         currentWaypointIndex = NextWaypoint();
         RecordDetection();
@@ -199,14 +211,14 @@ public class SimpleAI : Component, IHitOwner
         if (playerInAttackRange)
         {
             Log.Info("during pause detect player");
-            yield return RotateTowardsPlayer();
+            yield return RotateTowardsPlayerCoroutine();
         }
         else
         {
             float left;
             while (MathF.Abs(left = Angles.Delta(transform.eulerAngles.Y, WatchHeading)) > FacingAngle)
             {
-                float step = agent.angularSpeed * Time.deltaTime;
+                float step = Table.RotationTime * Time.deltaTime;
                 transform.rotation = Angles.ToRotation(0, transform.eulerAngles.Y + Math.Clamp(left, -step, step), 0);
                 yield return null;
             }
@@ -219,7 +231,7 @@ public class SimpleAI : Component, IHitOwner
 
     private IEnumerator AttackSequence()
     {
-        yield return RotateTowardsPlayer();
+        yield return RotateTowardsPlayerCoroutine();
         yield return ShootBurst(BurstLength(), botGunObject!.baseStats.fireRate);
         yield return new WaitSeconds(Table.DecisionDelay);
         MoveOrAttack();
@@ -234,7 +246,7 @@ public class SimpleAI : Component, IHitOwner
         _ => Rng.Range(3, 15),
     };
 
-    private IEnumerator RotateTowardsPlayer()
+    private IEnumerator RotateTowardsPlayerCoroutine()
     {
         while (true)
         {

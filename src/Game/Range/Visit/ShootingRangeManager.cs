@@ -166,7 +166,7 @@ public sealed partial class ShootingRangeManager : Singleton<ShootingRangeManage
     {
         quitShootingRangePopup.popupDesc = currentShootingRange switch
         {
-            { isPVPMode: true } => "The duel counts as lost, and your entry is spent.",
+            { isPVPMode: true } => "This duel won't count, and your entry is spent.",
             { isWeeklyEvent: true } => "This run won't score, and your entry is spent.",
             { isTimed: true } => "The bays you haven't cleared won't be rated.",
             _ => "You'll return to the main menu.",
