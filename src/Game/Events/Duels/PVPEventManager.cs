@@ -123,12 +123,12 @@ public sealed partial class PVPEventManager : Singleton<PVPEventManager>
         if (await GetPlayerStats(login, running) is not { } read || !await GetLifetimeWins(login)) return false;
         string stored = read.ToJson();
         // The clock was set back: the stored event has no leaderboard yet.
-        if (read.LastEventVersion > running.CurrentVersion) (read.LastEventVersion, read.PrizeClaimed) = (running.CurrentVersion, 0);
+        if (read.LastEventVersion > running.CurrentVersion) EventEndsReset(read, running);
         if (!await ReadEventWins()) return false;
         if (read.LastEventVersion != running.CurrentVersion && PrizeTrack.UnclaimedMedals(read.LastEventWins, read.PrizeClaimed) == 0)
         {
-            // The previous event has nothing left to claim; move on to the current one.
-            (read.LastEventVersion, read.PrizeClaimed) = (running.CurrentVersion, 0);
+            // The previous event has nothing left to claim.
+            EventEndsReset(read, running);
             if (!await ReadEventWins()) return false;
         }
         (read.LifetimeWins, pvpEventData) = (playerLifetimeWins, read);
@@ -142,6 +142,10 @@ public sealed partial class PVPEventManager : Singleton<PVPEventManager>
             return true;
         }
     }
+
+    /// <summary>Moves a record on to the running event.</summary>
+    private static void EventEndsReset(PVPEventData record, PVPEvent running) =>
+        (record.LastEventVersion, record.PrizeClaimed) = (running.CurrentVersion, 0);
 
     private async Task<PVPEvent?> GetPVPEventDetails()
     {

@@ -55,8 +55,7 @@ public sealed class PVPLeaderboard : Singleton<PVPLeaderboard>
         await RequestPVPLeaderboard();
         leaderboardLoading.SetActive(false);
         if (!leaderboardPanel.activeSelf || rows.Count > 0) return;
-        leaderboardUnavailable.SetActive(cachedEntries.Count == 0);
-        foreach (CachedLeaderboardEntry cached in cachedEntries) rows.Add(cached.Entry, cached.Gun);
+        LoadCachedLeaderboard();
         UpdatePlayerStatDisplay();
     }
 
@@ -87,8 +86,19 @@ public sealed class PVPLeaderboard : Singleton<PVPLeaderboard>
         if (cachedEntries.Count > 0 && Manager.playerCurrentPosition is null or >= BoardLength) return;
         Reply<GetLeaderboardResult> top = await login.GetLeaderboard(StatisticNames.Duels, 0, BoardLength);
         if (!top.Succeeded) { Manager.OnError(top.Error, isFatal: false); return; }
-        CachedLeaderboardEntry[] read = await Task.WhenAll(top.Result.Leaderboard.Select(entry => GetCachedEntry(login, entry)));
+        await BuildLeaderboardCache(login, top.Result);
+    }
+
+    private async Task BuildLeaderboardCache(Session login, GetLeaderboardResult result)
+    {
+        CachedLeaderboardEntry[] read = await Task.WhenAll(result.Leaderboard.Select(entry => GetCachedEntry(login, entry)));
         if (login == PlayFabManager.instance.session) cachedEntries = [.. read];
+    }
+
+    private void LoadCachedLeaderboard()
+    {
+        leaderboardUnavailable.SetActive(cachedEntries.Count == 0);
+        foreach (CachedLeaderboardEntry cached in cachedEntries) rows.Add(cached.Entry, cached.Gun);
     }
 
     /// <summary>Reads the gun of a row; without one it gets a stock gun.</summary>

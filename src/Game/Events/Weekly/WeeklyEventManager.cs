@@ -85,6 +85,14 @@ public sealed class WeeklyEventManager : Singleton<WeeklyEventManager>
         else UIManager.instance.ToggleSimplePopupUI("The week ended during this run, so it doesn't count");
     }
 
+    /// <summary>The unclaimed medals of all ended weeks; null if the request failed.</summary>
+    public async Task<int?> GetPlayerUnclaimedRewards()
+    {
+        CloudResult answer = await PlayFabManager.instance.ExecuteCloudScriptAsync(
+            WeeklyLeaderboard.isTest ? FunctionNames.WeeklyEventEndsTest : FunctionNames.WeeklyEventEnds);
+        return answer.Succeeded ? answer.Number(nameof(WeeklyLeaderboardEntryData.PlayerUnclaimedRewards)) : null;
+    }
+
     /// <summary>Shows what the player's own run has changed. Without one, the rank is only remembered.</summary>
     public void UpdateLeaderboardChanges(int rank, int score)
     {

@@ -64,13 +64,11 @@ public sealed partial class WeeklyEventUIController
 
         UpdateTimer(eventTimerText, TimeLeft.Full, "EVENT FINISHED");
         if (finished || currentEventData is { } open && !manager.GetAllCurrentEventsData().Contains(open)) currentEventData = null;
-        claimPanelObj.SetActive(finished);
-        claimRewards.SetActive(claiming);
-        goToMedalShop.SetActive(!finished);
         eventListHolder.SetActive(!finished && currentEventData is null);
         eventDisplayHolder.SetActive(currentEventData is not null);
         if (claiming) ShowClaimRewards(Record.PlayerUnclaimedRewards, Record.PlayerRank);
         else if (finished) ShowEventMaintenance(maintenanceEnd);
+        else ShowClaimPanel(false);
         if (currentEventData is { } chosen) UpdateEventDetails(chosen);
         UpdateEventBannerList();
         DisplayEventMedals();
@@ -160,8 +158,17 @@ public sealed partial class WeeklyEventUIController
         noFreeEntryToPlayEventUI.SetActive(freeEntryCount <= 0);
     }
 
+    /// <summary>The panel of an ended week, which takes the place of the medal shop too.</summary>
+    private void ShowClaimPanel(bool shown, bool claiming = false)
+    {
+        claimPanelObj.SetActive(shown);
+        claimRewards.SetActive(claiming);
+        goToMedalShop.SetActive(!shown);
+    }
+
     private void ShowClaimRewards(int reward, int rank)
     {
+        ShowClaimPanel(true, claiming: true);
         Countdown.Stop(claimRewardDescText);
         claimRewardPageTitle.text = "CONGRATULATIONS";
         string medals = $"<color=#00ccff>{reward}</color>";
@@ -173,6 +180,7 @@ public sealed partial class WeeklyEventUIController
     private void ShowEventMaintenance(DateTime? end)
     {
         const string maintenanceText = "Scores are being counted.";
+        ShowClaimPanel(true);
         claimRewardPageTitle.text = "EVENT FINISHED";
         Countdown.Show(claimRewardDescText, end, static left =>
         {

@@ -150,14 +150,21 @@ public sealed partial class WeeklyLeaderboard : Singleton<WeeklyLeaderboard>
         else if (!WeeklyEventTimerControl.instance.IsWithinMaintenanceWindow())
         {
             // A failed request must not be taken for zero medals.
-            if (await GetPlayerUnclaimedRewards() is not { } medals || login != Online.session) return false;
+            if (await Manager.GetPlayerUnclaimedRewards() is not { } medals || login != Online.session) return false;
             record.PlayerUnclaimedRewards = medals;
             if (medals == 0) ResetWeeklyEventInternal("CheckVersionToLoad - No rewards but version difference", record.Gun);
         }
-        int weeksBehind = board.Version - record.PlayerVersion;
-        if (weeksBehind == 1) board = await RequestLeaderboard(login, record.PlayerVersion, "HandleClaimRewardFlow, verdiff");
-        cachedLeaderboardResult = weeksBehind > 1 ? null : board?.Leaderboard;
-        return board is not null && await GetPlayerLeaderboardPosition(login);
+        cachedLeaderboardResult = board.Leaderboard;
+        return (IsRecordCurrent || await HandleClaimRewardFlow(login, board.Version)) && await GetPlayerLeaderboardPosition(login);
+    }
+
+    /// <summary>Fetches the leaderboard of the ended week, unless it is too old to show. False if the request failed.</summary>
+    private async Task<bool> HandleClaimRewardFlow(Session login, int version)
+    {
+        cachedLeaderboardResult = null;
+        if (version - record.PlayerVersion > 1) return true;
+        cachedLeaderboardResult = (await RequestLeaderboard(login, record.PlayerVersion, "HandleClaimRewardFlow, verdiff"))?.Leaderboard;
+        return cachedLeaderboardResult is not null;
     }
 
     private static async Task<WeeklyEventTitleData?> RetrievePlayfabWeeklyEventData()
@@ -209,13 +216,6 @@ public sealed partial class WeeklyLeaderboard : Singleton<WeeklyLeaderboard>
         }
         Log.Info("Leaderboard check completed.");
         return await RetrieveWeeklyEventPlayerData(login, version, mayCreate: false);
-    }
-
-    /// <summary>The unclaimed medals of all ended weeks; null if the request failed.</summary>
-    private static async Task<int?> GetPlayerUnclaimedRewards()
-    {
-        CloudResult answer = await Online.ExecuteCloudScriptAsync(isTest ? FunctionNames.WeeklyEventEndsTest : FunctionNames.WeeklyEventEnds);
-        return answer.Succeeded ? answer.Number(nameof(WeeklyLeaderboardEntryData.PlayerUnclaimedRewards)) : null;
     }
 
     /// <summary>Starts a fresh record for the current week.</summary>
