@@ -12,8 +12,8 @@ public sealed partial class PVPEventManager
     public bool forBotTesting;
 
     public PVP_Bot_Data pvpBotData { get; } = new();
-    /// <summary>The next opponent.</summary>
-    public BotPreset selectedBotPreset { get; set; } = null!;
+    /// <summary>The next opponent. Without a choice so far, one is made.</summary>
+    [field: NotCloned] public BotPreset selectedBotPreset { get => field ?? SelectRandomBotPreset(); set; } = null!;
 
     /// <summary>A bot's accuracy at the start of a duel.</summary>
     public static float defaultAccuracy
