@@ -30,7 +30,7 @@ internal sealed record RangeRecord(Game.SceneId Scene, string Room, ShootingRang
     public TargetRecord[] WaveTargets { get; init; } = [];
     public WaveRecord[] Waves { get; init; } = [];
     /// <summary>The duel opponent's way points, in the order in which it walks them.</summary>
-    public string[] Covers { get; init; } = [];
+    public string[] Waypoints { get; init; } = [];
     public TargetColorType Scoring { get; init; }
     public float WavePause { get; init; } = 1;
 

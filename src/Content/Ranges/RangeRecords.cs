@@ -82,9 +82,9 @@ internal static class RangeRecords
                 new WaveRecord(Spots($"Bay {i + 1}/Target ", bay.Targets.Length), (TargetColorType.TRIALS, bay.Targets.Length)) { Stand = $"Trail {i + 1}" })],
         },
         new(SceneId.Rooftop, RooftopDuel.Address, ShootingRangeType.PVP) { SetUpCamera = OutdoorContent.SetUpCamera,
-            Reverb = Surroundings.OpenRange, Trail = Spots("Trail ", 5), Covers = Spots("Cover ", 7) },
+            Reverb = Surroundings.OpenRange, Trail = Spots("Trail ", 5), Waypoints = Spots("Waypoint ", 7) },
         new(SceneId.Sniper, ValleyDuel.Address, ShootingRangeType.PVP) { SetUpCamera = OutdoorContent.SetUpCamera, Reverb = Surroundings.OpenRange,
-            Trail = Spots("Trail ", 4), Covers = Spots("Cover ", 7) },
+            Trail = Spots("Trail ", 4), Waypoints = Spots("Waypoint ", 7) },
         new RangeRecord(SceneId.Moving, QuarryGallery.Address, ShootingRangeType.EVENT_1)
         {
             SetUpCamera = OutdoorContent.SetUpCamera, Reverb = Surroundings.OpenRange, Trail = Spots("Trail ", 3), Scoring = TargetColorType.RED,

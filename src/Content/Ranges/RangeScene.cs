@@ -72,7 +72,7 @@ internal static class RangeScene
             [.. wave.Spots.Select(Spot)],
             wave.Stand is { } stand ? Spot(stand) : null))];
 
-        if (record.Kind == ShootingRangeType.PVP) AddOpponent(range, [.. record.Covers.Select(Spot)]);
+        if (record.Kind == ShootingRangeType.PVP) AddOpponent(range, [.. record.Waypoints.Select(Spot)]);
 
         if (record.Carrier is { } carrier) range.distanceTarget = MoveTo(Assets.Instantiate(TargetKit.PaperSilhouette), Spot(carrier));
         foreach ((string spot, string panel, TargetType? movement, float distance) in record.Panels)
@@ -108,12 +108,12 @@ internal static class RangeScene
         }
     }
 
-    /// <summary>The opponent's navmesh volume, enclosing all cover points.</summary>
-    public static NavMeshVolume CreateNavMeshVolume(Transform[] covers)
+    /// <summary>The opponent's navmesh volume, enclosing all its way points.</summary>
+    public static NavMeshVolume CreateNavMeshVolume(Transform[] waypoints)
     {
         const float margin = 3, room = 2.5f;
-        Vector3 min = covers.Select(static cover => cover.position).Aggregate(Vector3.Min),
-            max = covers.Select(static cover => cover.position).Aggregate(Vector3.Max);
+        Vector3 min = waypoints.Select(static point => point.position).Aggregate(Vector3.Min),
+            max = waypoints.Select(static point => point.position).Aggregate(Vector3.Max);
         var area = new SceneObject("Opponent's Ground").AddComponent<NavMeshVolume>();
         area.transform.position = (min + max) / 2 + new Vector3(0, room / 2, 0);
         area.size = max - min + new Vector3(2 * margin, room + 1, 2 * margin);

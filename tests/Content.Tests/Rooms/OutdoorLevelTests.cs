@@ -33,7 +33,7 @@ public class OutdoorLevelTests
         const float maxDistance = 30;
         using var game = new HeadlessGame();
         Transform level = Enter(address, game);
-        Transform[] waypoints = Spots("Cover"), stands = Spots("Trail");
+        Transform[] waypoints = Spots("Waypoint"), stands = Spots("Trail");
         Task ready = RangeScene.CreateNavMeshVolume(waypoints).BuildAsync();
         Assert.True(game.AdvanceUntil(() => ready.IsCompleted));
         List<MeshRenderer> drawn = level.sceneObject.GetComponentsInChildren<MeshRenderer>().FindAll(static renderer => !renderer.name.Contains("Mist"));

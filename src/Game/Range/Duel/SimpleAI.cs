@@ -124,7 +124,8 @@ public class SimpleAI : Component, IHitOwner
     {
         Vector3 toPlayer = Player.fpsMainCam.transform.position - Eye;
         float distance = toPlayer.Length();
-        playerInAttackRange = distance <= Table.AttackRange && Vector3.Dot(transform.forward, toPlayer / distance) > MathF.Cos(Table.ConeWidth * Angles.ToRadians);
+        playerInAttackRange = distance <= Table.AttackRange
+            && Vector3.Dot(transform.forward, toPlayer / distance) > MathF.Cos(Table.ConeWidth * Angles.ToRadians);
     }
 
     private void RecordDetection()
