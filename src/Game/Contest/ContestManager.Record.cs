@@ -71,7 +71,7 @@ public sealed partial class ContestManager
     {
         const string gun = RecordKeys.BuildContestGun, name = RecordKeys.BuildContestGunName, record = RecordKeys.BuildContestClaim;
         if (PlayFabManager.instance.session is not { } login || !await GetUserContestScore(login)) return false;
-        Reply<GetUserDataResult> reply = await login.GetUserData(null, gun, name, record);
+        Reply<GetUserDataResult> reply = await login.GetUserData(null, gun, name, record, RecordKeys.VoteBoostAvailable);
         if (login != PlayFabManager.instance.session) return false;
         if (!reply.Succeeded)
         {
@@ -79,6 +79,7 @@ public sealed partial class ContestManager
             return false;
         }
         claim = PlayFabManager.ReadRecord(Value(record), ContestJson.Default.BuildContestClaimData) ?? new() { CurrentVersion = -1 };
+        VoteBoosterAvailable = Value(RecordKeys.VoteBoostAvailable) is not { } booster || bool.TryParse(booster, out bool available) && available;
         // The leaderboard of a new contest no longer has the votes of the last one.
         if (clientCurrentVersion != runningVersion) voteCount = claim.StoredVote;
         playerOwnEntry = null;
@@ -108,7 +109,7 @@ public sealed partial class ContestManager
     /// <summary>Clears the player's state on logout.</summary>
     private void ForgetPlayer()
     {
-        (claim, playerOwnEntry, endedTheme, voteCount, playerInLeaderboard) = (new(), null, null, 0, false);
+        (claim, playerOwnEntry, endedTheme, voteCount, playerInLeaderboard, VoteBoosterAvailable) = (new(), null, null, 0, false, false);
         ForgetCandidates();
         recentEntries.Clear();
         submitGunCanvas.enabled = false;    // it may be open over the racks

@@ -6,6 +6,9 @@ namespace Tolerance.Game;
 /// <summary>Vote tokens. They recharge over time, and a rewarded ad adds more once a day.</summary>
 public sealed partial class ContestManager
 {
+    /// <summary>Today's extra votes are still to be had.</summary>
+    public bool VoteBoosterAvailable { get; private set; }
+
     private static int maxVoteCurrency =>
         PlayerDataManager.instance.rechargeTimes.GetValueOrDefault(CurrencyCodes.Votes)?.RechargeMax ?? GameTables.Shipped.Contest.MaxVoteCurrency;
 
@@ -27,7 +30,7 @@ public sealed partial class ContestManager
 
         async Task Boost()
         {
-            await PlayFabManager.instance.OnVoteBoosted();
+            if (await PlayFabManager.instance.OnVoteBoosted()) VoteBoosterAvailable = false;
             UpdateVoteCurrencyAmountUI();
         }
     }
@@ -54,7 +57,7 @@ public sealed partial class ContestManager
     /// <summary>Without votes left, the booster takes the place of the vote button.</summary>
     private void ToggleVoteBoosterButton()
     {
-        bool boosts = gunSubmit && PlayerDataManager.instance.lastUpdatedVoteCurrencyAmt <= 0 && PlayFabManager.instance.hasVoteBooster;
+        bool boosts = gunSubmit && PlayerDataManager.instance.lastUpdatedVoteCurrencyAmt <= 0 && VoteBoosterAvailable;
         voteBoosterButton.interactable = true;
         voteBoosterButton.SetActive(boosts);
         goToVoteButton.SetActive(gunSubmit && !boosts);

@@ -68,7 +68,7 @@ public sealed partial class WeeklyEventUIController
         eventDisplayHolder.SetActive(currentEventData is not null);
         if (claiming) ShowClaimRewards(Record.PlayerUnclaimedRewards, Record.PlayerRank);
         else if (finished) ShowEventMaintenance(maintenanceEnd);
-        else ShowClaimPanel(false);
+        else HideClaimRewards();
         if (currentEventData is { } chosen) UpdateEventDetails(chosen);
         UpdateEventBannerList();
         DisplayEventMedals();
@@ -159,16 +159,22 @@ public sealed partial class WeeklyEventUIController
     }
 
     /// <summary>The panel of an ended week, which takes the place of the medal shop too.</summary>
-    private void ShowClaimPanel(bool shown, bool claiming = false)
+    private void ShowClaimPanel(bool claiming)
     {
-        claimPanelObj.SetActive(shown);
+        claimPanelObj.SetActive(true);
         claimRewards.SetActive(claiming);
-        goToMedalShop.SetActive(!shown);
+        goToMedalShop.SetActive(false);
+    }
+
+    private void HideClaimRewards()
+    {
+        claimPanelObj.SetActive(false);
+        goToMedalShop.SetActive(true);
     }
 
     private void ShowClaimRewards(int reward, int rank)
     {
-        ShowClaimPanel(true, claiming: true);
+        ShowClaimPanel(claiming: true);
         Countdown.Stop(claimRewardDescText);
         claimRewardPageTitle.text = "CONGRATULATIONS";
         string medals = $"<color=#00ccff>{reward}</color>";
@@ -180,7 +186,7 @@ public sealed partial class WeeklyEventUIController
     private void ShowEventMaintenance(DateTime? end)
     {
         const string maintenanceText = "Scores are being counted.";
-        ShowClaimPanel(true);
+        ShowClaimPanel(claiming: false);
         claimRewardPageTitle.text = "EVENT FINISHED";
         Countdown.Show(claimRewardDescText, end, static left =>
         {

@@ -57,8 +57,10 @@ public class SimpleAI : Component, IHitOwner
     public void AssignBotPresetStats()
     {
         selectedBotPreset = PVPEventManager.instance.selectedBotPreset;
-        EquipGunToBot(GunManager.instance.SpawnShootingRangeGun(selectedBotPreset.Gun));
+        LoadAndDisplayBotGun();
     }
+
+    private void LoadAndDisplayBotGun() => EquipGunToBot(GunManager.instance.SpawnShootingRangeGun(selectedBotPreset.Gun));
 
     /// <summary>Makes it more accurate for the rest of this duel.</summary>
     public void TempAccuracyAdjust() =>
