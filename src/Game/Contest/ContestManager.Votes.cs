@@ -28,11 +28,13 @@ public sealed partial class ContestManager
         AdsManager.instance.ShowRewardedAds(() => Boost().Forget("Fetching more votes"),
             fail: () => { voteBoosterButton.interactable = true; AdsManager.ShowNoAds(); }, skipped: () => voteBoosterButton.interactable = true);
 
-        async Task Boost()
-        {
-            if (await PlayFabManager.instance.OnVoteBoosted()) VoteBoosterAvailable = false;
-            UpdateVoteCurrencyAmountUI();
-        }
+        async Task Boost() => OnWatchAdBoostVoteCallback(await PlayFabManager.instance.OnVoteBoosted());
+    }
+
+    private void OnWatchAdBoostVoteCallback(bool success)
+    {
+        if (success) VoteBoosterAvailable = false;
+        UpdateVoteCurrencyAmountUI();
     }
 
     /// <summary>Also called whenever the balances change.</summary>

@@ -58,8 +58,7 @@ public sealed partial class WeeklyEventUIController
         bool claiming = maintenanceEnd is null && Leaderboard.isRewardPending;
         bool finished = claiming || maintenanceEnd is not null || weekEnd <= Clock.UtcNow;
         UpdateTimer(MainMenuManager.instance.eventTimerText, TimeLeft.Short, claiming ? "Claim Prize" : "Finished");
-        MainMenuManager.instance.ToggleMainMenuEventAlert(claiming);
-        UpdateCurrentEventMainMenuButton();
+        UpdateRewardAvailability(claiming);
         if (!manager.isWeeklyEventPageOpen) return;
 
         UpdateTimer(eventTimerText, TimeLeft.Full, "EVENT FINISHED");
@@ -111,6 +110,13 @@ public sealed partial class WeeklyEventUIController
     {
         currentEventData = entry;
         Redraw();
+    }
+
+    /// <summary>Marks the main menu tile while medals wait.</summary>
+    private void UpdateRewardAvailability(bool claiming)
+    {
+        MainMenuManager.instance.ToggleMainMenuEventAlert(claiming);
+        UpdateCurrentEventMainMenuButton();
     }
 
     private void UpdateCurrentEventMainMenuButton()
