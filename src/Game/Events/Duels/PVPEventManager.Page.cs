@@ -6,16 +6,14 @@ namespace Tolerance.Game;
 /// <summary>The PVP page's UI.</summary>
 public sealed partial class PVPEventManager
 {
-    private const float LockedAlpha = 0.45f, GunTurnSpeed = 20;
+    private const float LockedAlpha = 0.45f;
 
-    /// <summary>Hides the page and its gun while the leaderboard or the gun viewer is open.</summary>
+    /// <summary>Hides the page while the leaderboard or the gun viewer is open.</summary>
     public void UpdatePageVisibility()
     {
         bool viewing = gunViewer.sceneObject.activeSelf, covered = viewing || pvpLeaderboard.leaderboardPanel.activeSelf;
         pvpEventSafeArea.SetActive(!covered);
-        if (viewing || !isPageOpen) return;
-        GunStage.Shared.Clear();
-        if (!covered) GunStage.Shared.Show(GunStage.ParseBuild(pvpEventData.Gun), gunFrame, GunTurnSpeed);
+        if (!viewing && isPageOpen) GunStage.Shared.Clear();
     }
 
     public void DisplayPlayerEntryGun(LeaderboardEntryObject row)

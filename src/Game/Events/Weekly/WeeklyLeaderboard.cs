@@ -152,11 +152,13 @@ public sealed partial class WeeklyLeaderboard : Singleton<WeeklyLeaderboard>
             // A failed request must not be taken for zero medals.
             if (await Manager.GetPlayerUnclaimedRewards() is not { } medals || login != Online.session) return false;
             record.PlayerUnclaimedRewards = medals;
-            if (medals == 0) ResetWeeklyEventInternal("CheckVersionToLoad - No rewards but version difference", record.Gun);
+            if (medals == 0) HandleNoRewardFlow();
         }
         cachedLeaderboardResult = board.Leaderboard;
         return (IsRecordCurrent || await HandleClaimRewardFlow(login, board.Version)) && await GetPlayerLeaderboardPosition(login);
     }
+
+    private void HandleNoRewardFlow() => ResetWeeklyEventInternal("CheckVersionToLoad - No rewards but version difference", record.Gun);
 
     /// <summary>Fetches the leaderboard of the ended week, unless it is too old to show. False if the request failed.</summary>
     private async Task<bool> HandleClaimRewardFlow(Session login, int version)
