@@ -97,7 +97,7 @@ public sealed class WeeklyEventManager : Singleton<WeeklyEventManager>
     public void UpdateLeaderboardChanges(int rank, int score)
     {
         RankChange(EventJustPlayed && rank > 0 ? (playerPreviousRank is > 0 and { } before ? before - rank : rank) : 0);
-        if (EventJustPlayed && score != playerPreviousScore) WeeklyEventUIController.Pulse(weeklyEventUIController.playerEntryObj.entryWeeklyScoreText);
+        if (EventJustPlayed && score != playerPreviousScore) ScoreChange();
         UpdatePlayerPreviousRankData(rank, score);
     }
 
@@ -110,6 +110,8 @@ public sealed class WeeklyEventManager : Singleton<WeeklyEventManager>
         if (gained > 0) WeeklyEventUIController.Pulse(weeklyEventUIController.playerEntryObj.entryRankText);
         if (gained < 0) Log.Info("Player is rank down");
     }
+
+    private void ScoreChange() => WeeklyEventUIController.Pulse(weeklyEventUIController.playerEntryObj.entryWeeklyScoreText);
 
     public void UpdatePlayerPreviousRankData(int? rank, int score) => (playerPreviousRank, playerPreviousScore) = (rank, score);
 
