@@ -49,6 +49,20 @@ public class FPControllerTests
         Assert.InRange(Vector3.Distance(stopped, controller.transform.position), 0, 0.02f);
     }
 
+    [Fact]
+    public void A_rigidbody_steps_back_from_a_low_prop()
+    {
+        using var rig = new PlayerRig();
+        FiringRange.Plate(new(0, 0.3f, 2), new(1.2f, 0.6f, 1));
+        FPController controller = CreateController(rig, useRigidbody: true);
+        controller.groundCheckRadius = 0.32f;
+        rig.Hold(KeyCode.W, 1);
+        float reached = controller.transform.position.Z;
+        Assert.InRange(reached, 1.1f, 1.25f);
+        rig.Hold(KeyCode.S, 0.5f);
+        Assert.InRange(controller.transform.position.Z, 0, reached - 0.5f);
+    }
+
     [Theory, InlineData(null), InlineData(false), InlineData(true)]
     public void A_rail_that_the_ground_probe_misses_carries_the_body(bool? useRigidbody)
     {
@@ -135,5 +149,21 @@ public class FPControllerTests
         rig.Keys.KeyUp(KeyCode.W);
         rig.Game.Advance(1);
         Assert.InRange(climber.transform.position.Y, 3.9f, 4.2f);
+
+        // And down again: forward leads over the edge, then back leads down.
+        climber.transform.rotation = Quaternion.Normalize(turn * Angles.ToRotation(0, 180, 0));
+        rig.Keys.KeyDown(KeyCode.W);
+        for (float time = 0; time < 3 && !climbs.IsClimbing(); time += 0.1f) rig.Game.Advance(0.1f);
+        rig.Game.Advance(0.3f);
+        rig.Keys.KeyUp(KeyCode.W);
+        rig.Keys.KeyDown(KeyCode.S);
+        float highest = 0;
+        for (float time = 0; time < 5 && climbs.IsClimbing(); time += 0.1f)
+        {
+            rig.Game.Advance(0.1f);
+            highest = MathF.Max(highest, climber.transform.position.Y);
+        }
+        Assert.InRange(highest, 3, 4.2f);
+        Assert.InRange(climber.transform.position.Y, -0.1f, 0.3f);
     }
 }

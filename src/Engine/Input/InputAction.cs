@@ -18,6 +18,7 @@ public sealed class InputAction
     private readonly List<InputBinding> list = [];
     private float value;
     private double heldSince;
+    private int pressedFrame = -1;
     private bool heldBefore;
 
     public string name { get; }
@@ -79,6 +80,7 @@ public sealed class InputAction
 
     public float ReadValue() => value;
     public bool IsPressed() => MathF.Abs(value) > 0.5f;
+    public bool WasPressedThisFrame() => pressedFrame == Time.frameCount;
 
     internal bool Uses(string path)
     {
@@ -123,7 +125,7 @@ public sealed class InputAction
         }
         if (begins)
         {
-            heldSince = Time.unscaledTimeAsDouble;
+            (heldSince, pressedFrame) = (Time.unscaledTimeAsDouble, Time.frameCount);
             phase = InputPhase.Started;
             Notify(phase, started);
         }

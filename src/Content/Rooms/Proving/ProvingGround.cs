@@ -219,7 +219,7 @@ public static class ProvingGround
             }
         site.Put(RangeProps.NumberBoard("7", TealPaint), 3.7f, 0, -22.4f, 8);
         site.Put(FarmProps.Pole(), -5.4f, 0, -31.2f, 90); site.Put(FarmProps.Pole(), -5, 0, -14.6f, 90);
-        site.Put(RangeProps.Pallets(4), 3.9f, 0, -25.6f, 16); site.Put(FarmProps.Drum(BluePaint), 3.3f, 0, -24.4f);
+        site.Put(RangeProps.Pallets(4), 3.9f, 0, -25.6f, 16); site.Put(FarmProps.Drum(BluePaint), 2.95f, 0, -25.35f);
         site.Put(RangeProps.Tyres(4), -3.2f, 0, -19.6f); site.Put(RangeProps.Tyres(2), -2.6f, 0, -19.2f);
         // Just inside the fence, so that nobody gets onto it or behind it. Shots pass through.
         const float Wall = Rim + 0.35f;

@@ -5,6 +5,8 @@ public class FPRigidbodyController : FPController
 {
     /// <summary>If the ground probe still hits after this many seconds, the jump was blocked, for example by a ceiling.</summary>
     private const float MaxTakeOffTime = 1;
+    /// <summary>The ground probe is wider than the body, so it also meets what stands beside it: anything steeper than 65 degrees.</summary>
+    private const float MinGroundNormal = 0.42f;
 
     /// <summary>Shortens the ground probe by this fraction of the capsule's radius.</summary>
     public float groundCheckRatio = 0.87f;
@@ -13,6 +15,8 @@ public class FPRigidbodyController : FPController
     [NotCloned] private CapsuleCollider capsuleCollider = null!;
     [NotCloned] private bool isGroundedJumped, isSupported;
     [NotCloned] private float jumpedAt, appliedVerticalSpeed;
+    /// <summary>The horizontal normal of a prop beside the feet, or zero.</summary>
+    [NotCloned] private Vector3 sideNormal;
     [NotCloned] private readonly PhysicsMaterial
         frictionPhysics = new("FrictionPhysics") { friction = 0.25f, frictionCombine = SurfaceCombine.Multiply, bounceCombine = SurfaceCombine.Minimum },
         maxFrictionPhysics = new("MaxFrictionPhysics") { friction = 1, frictionCombine = SurfaceCombine.Maximum, bounceCombine = SurfaceCombine.Minimum },
@@ -73,14 +77,29 @@ public class FPRigidbodyController : FPController
     protected virtual void CheckGrounded()
     {
         Vector3 center = capsuleCollider.center;
-        bool stands = Physics.SphereCast(WorldCenter, groundCheckRadius, -transform.up,
-            center.Y - capsuleCollider.radius * groundCheckRatio, out groundHitInfo, groundCullingLayer, TriggerQuery.Ignore) || isSupported;
+        bool hit = Physics.SphereCast(WorldCenter, groundCheckRadius, -transform.up,
+            center.Y - capsuleCollider.radius * groundCheckRatio, out groundHitInfo, groundCullingLayer, TriggerQuery.Ignore);
+        sideNormal = default;
+        if (hit && groundHitInfo.normal.Y < MinGroundNormal)
+        {
+            sideNormal = groundHitInfo.normal with { Y = 0 };
+            (hit, groundHitInfo) = (false, default);
+        }
+        bool stands = hit || isSupported;
         // Just after a jump the probe still hits the ground; ignore it.
         if (!stands || Time.time - jumpedAt > MaxTakeOffTime) isGroundedJumped = false;
         isGrounded = stands && !isGroundedJumped;
-        capsuleCollider.sharedMaterial = !isGrounded ? slippyPhysics : HasInput ? frictionPhysics : maxFrictionPhysics;
+        capsuleCollider.sharedMaterial = !isGrounded || !hit ? slippyPhysics : HasInput ? frictionPhysics : maxFrictionPhysics;
     }
 
+    protected override void CalculateDirection()
+    {
+        base.CalculateDirection();
+        // A prop beside the body blocks only the way into it.
+        if (sideNormal == default) return;
+        Vector3 side = Vector3.Normalize(sideNormal);
+        movementDirection = finalMoveDirection -= side * MathF.Min(Vector3.Dot(finalMoveDirection, side), 0);
+    }
     protected override void CalculateMoveVector()
     {
         if (isGrounded) moveVector = GroundVelocity;

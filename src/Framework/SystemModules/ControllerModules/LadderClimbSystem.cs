@@ -17,7 +17,7 @@ public interface IClimber
 /// <summary>Starts climbing when the player walks into a ladder, and moves the player along it.</summary>
 public class LadderClimbSystem : Component
 {
-    private const float TopTolerance = 0.5f, StepOffForce = 3.4f, IgnoreLadderSeconds = 0.7f;
+    private const float TopTolerance = 0.5f, StepOffForce = 3.4f, IgnoreLadderSeconds = 0.7f, DegreesPerSecond = 360;
 
     public LadderClimbLocomotion ladderClimbLocomotion = new();
     public float ladderCheckRange = 0.2f, ladderCheckRadius = 0.1f;
@@ -31,6 +31,8 @@ public class LadderClimbSystem : Component
     [NotCloned] private IClimber controller = null!;
     [NotCloned] private InventorySystem? inventory;
     [NotCloned] private bool wasArmed, isClimbing, isRecentlyClimbed, checkGrounded;
+    /// <summary>Entered from above: first the body crosses the edge, then forward leads down until it is released.</summary>
+    [NotCloned] private bool crossesEdge, forwardLeadsDown;
     [NotCloned] private (Vector2 Sensitivity, Vector2 Limits) storedLook;
     [NotCloned] private Vector3 storedTargetPosition, moveVector;
     [NotCloned] private Collider? ignoredLadder;
@@ -72,21 +74,36 @@ public class LadderClimbSystem : Component
     {
         RestoreLadderCollision();
         if (!isClimbing) { CheckLadder(); return; }
+        if (crossesEdge) { CrossEdge(); return; }
         CheckGroundHandler();
         if (clampHorizontalRotation) ClampYaw();
+        Vector2 input = controller.GetMovementInput();
+        forwardLeadsDown &= input.Y > 0;
+        if (forwardLeadsDown) input = -input;
         if (IsJumpDown())
         {
-            bool steps = IsAtTop && controller.GetMovementInput().Y > 0;
+            bool steps = IsAtTop && input.Y > 0;
             Vector3 ahead = ladderClimbLocomotion.Ahead;
             StopClimb();
             if (steps) StepOver(ahead);
             return;
         }
-        Vector3 direction = ladderClimbLocomotion.CalculateDirection(controller.GetMovementInput());
+        Vector3 direction = ladderClimbLocomotion.CalculateDirection(input);
         moveVector = ladderClimbLocomotion.CalculateMoveVector(moveVector, direction * ladderClimbLocomotion.CalculateSpeed());
         if (ladderClimbLocomotion.UseGravity()) moveVector += Physics.gravity * Time.deltaTime;
         if (ladderClimbLocomotion.CheckGround() && HasGround) moveVector.Y = MathF.Max(moveVector.Y, 0);
         transform.position += moveVector * Time.deltaTime;
+    }
+
+    /// <summary>Moves the body over the top edge to the ladder's front, and down far enough to hold on, while it turns to face the rungs.</summary>
+    private void CrossEdge()
+    {
+        Vector3 left = storedTargetPosition - Vector3.UnitY * (2 * TopTolerance) - transform.position, aside = left with { Y = 0 };
+        left = aside.Length() > 0.01f ? aside : new(0, MathF.Min(left.Y, 0), 0);
+        float step = ladderClimbLocomotion.CalculateSpeed() * Time.deltaTime;
+        crossesEdge = left != default;
+        transform.position += left.Length() > step ? Vector3.Normalize(left) * step : left;
+        if (clampHorizontalRotation) TurnBack(maxDeviation: 0);
     }
 
     /// <summary>Hops over the top edge, ignoring the ladder's collider, whose rails extend above it.</summary>
@@ -120,19 +137,25 @@ public class LadderClimbSystem : Component
         CalculateHorizontalRotation(ladder);
         ApplyLocomotion(ladder, ladderCollider);
         (storedTargetPosition, isClimbing, checkGrounded, moveVector) = (ladderClimbLocomotion.GetTargetPosition(), true, false, default);
-        wasArmed = inventory?.IsEquipped() == true;
-        if (hideOnLadder && wasArmed) inventory!.HideItem(true);
+        crossesEdge = forwardLeadsDown = Vector3.Dot(transform.position - ladderCollider.bounds.Center, ladderClimbLocomotion.Ahead) > 0;
+        if (!hideOnLadder || inventory is null) return;
+        wasArmed = inventory.IsEquipped() || inventory.IsBusy;
+        if (inventory.IsBusy) inventory.HideItemForce(); else inventory.HideItem(true);
+        inventory.HandsOccupied = true;
     }
     public virtual void StopClimb()
     {
         LoadCameraSettings();
         ResetLocomotion();
         (isClimbing, isRecentlyClimbed) = (false, true);
-        if (hideOnLadder && getBackOnStop && wasArmed) inventory!.HideItem(false);
+        if (!hideOnLadder || inventory is null) return;
+        inventory.HandsOccupied = false;
+        // Not HideItem: after a short climb the item may still be on its way to the holster.
+        if (getBackOnStop && wasArmed) inventory.UseItem(inventory.equippedItem);
     }
 
     private bool IsAtTop => Vector3.Distance(transform.position, storedTargetPosition) < TopTolerance;
-    public virtual bool IsJumpDown() => !isClimbing || InputReceiver.JumpAction.IsPressed() || HasGround
+    public virtual bool IsJumpDown() => !isClimbing || InputReceiver.JumpAction.WasPressedThisFrame() || HasGround
         && (checkGrounded || controller.GetMovementInput().Y < 0) || IsAtTop;
     /// <summary>A thin ray: a wider probe would hit the ladder's rungs.</summary>
     private bool HasGround => Physics.Raycast(transform.position + Vector3.UnitY * 0.2f, -Vector3.UnitY, 0.25f, out _, cullingLayer, TriggerQuery.Ignore);
@@ -156,11 +179,12 @@ public class LadderClimbSystem : Component
     }
 
     /// <summary>Clamps the yaw while climbing.</summary>
-    private void ClampYaw()
+    private void ClampYaw() => TurnBack((storedClampCameraHorizontalRotation.Y - storedClampCameraHorizontalRotation.X) / 2);
+    private void TurnBack(float maxDeviation)
     {
-        (float min, float max) = (storedClampCameraHorizontalRotation.X, storedClampCameraHorizontalRotation.Y);
-        float deviation = MathF.IEEERemainder(Angles.FromRotation(transform.rotation).Y - (min + max) / 2, 360), maxDeviation = (max - min) / 2;
-        if (MathF.Abs(deviation) > maxDeviation)
-            transform.localRotation *= Angles.ToRotation(0, Math.Clamp(deviation, -maxDeviation, maxDeviation) - deviation, 0);
+        float facing = (storedClampCameraHorizontalRotation.X + storedClampCameraHorizontalRotation.Y) / 2;
+        float excess = MathF.IEEERemainder(Angles.FromRotation(transform.rotation).Y - facing, 360), step = DegreesPerSecond * Time.deltaTime;
+        excess -= Math.Clamp(excess, -maxDeviation, maxDeviation);
+        if (excess != 0) transform.localRotation *= Angles.ToRotation(0, Math.Clamp(-excess, -step, step), 0);
     }
 }

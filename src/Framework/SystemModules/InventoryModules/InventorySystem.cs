@@ -40,6 +40,8 @@ public abstract partial class InventorySystem : Component, IInventorySystem<Inve
     public Transform? GetEquippedTransform() => equippedTransfrom;
     /// <summary>True while equipping, holstering, dropping or swapping.</summary>
     public bool IsBusy => itemProcessing.IsProcessing();
+    /// <summary>Set while the player needs both hands, such as on a ladder: nothing can be drawn.</summary>
+    [field: NotCloned] public bool HandsOccupied { get; set; }
     /// <summary>Incremented whenever an operation starts or is interrupted.</summary>
     [field: NotCloned] internal int Revision { get; private set; }
     public bool IsEquipped() => equippedItem is not null && equippedTransfrom is { sceneObject.activeSelf: true };
@@ -106,7 +108,7 @@ public abstract partial class InventorySystem : Component, IInventorySystem<Inve
     /// <returns>Whether the operation started.</returns>
     public bool StartItemProcessing(string key, InventoryItem? item, bool force)
     {
-        if (!isActiveAndEnabled || IsBusy && !force) return false;
+        if (!isActiveAndEnabled || IsBusy && !force || HandsOccupied && key is not (Hide or Toss)) return false;
         (processedItem, Revision) = (item, Revision + 1);
         return itemProcessing.Start(ItemProcessing, key, item, force);
     }
