@@ -54,12 +54,12 @@ public sealed class ConsoleTests : IDisposable
         game.Advance(0.1f);
         InputReceiver.EnableMap("Player");
         Assert.Equal((Console.State.OpenSmall, 0f, false), (console.state, Time.timeScale, player.enabled));
-        using (Time.OverrideScale()) Enter("timescale 0.5");
-        Assert.Equal(0, Time.timeScale);
+        Enter("timescale 0.5");
+        Assert.Equal(0.5f, Time.timeScale);
         Focus.Set(null); // as after a click on something else
         developer.Key(KeyCode.Escape);
         game.Advance(0.5f);
-        Assert.Equal((true, 0.5f, true), (console.IsClosed(), Time.timeScale, player.enabled));
+        Assert.Equal((true, 1f, true), (console.IsClosed(), Time.timeScale, player.enabled));
     }
 
     [Theory]

@@ -172,13 +172,16 @@ public static class Input
         consumed[button] = false;
     }
 
-    /// <summary>Releases all held input when a popup opens; it must be pressed again after the popup closes.</summary>
+    /// <summary>
+    /// Releases all held input when a popup opens. Once it has closed, keys that are still down move the player on; everything else must be pressed again.
+    /// </summary>
     private static void ReleaseUnderPopup()
     {
         bool anyHeld = keys.Count > 0 || buttons.Contains(true);
         if (!anyHeld && events.Count == 0) return;
         Graphic? before = backdrop;
         backdrop = PointerDispatcher.Backdrop();
+        if (backdrop is null && before is not null) foreach (KeyCode key in keys) InputActions.Resume(ControlPath.Of(key));
         if (!anyHeld || backdrop is null || backdrop == before) return;
         // A backdrop uncovered by closing the one above it is not a new popup.
         if (before.IsAlive() && !(PointerDispatcher.IsBackdrop(before) && before.GetComponentInParent<Canvas>() is { enabled: true })) return;

@@ -65,7 +65,11 @@ public sealed class InputAction
         if (enabled) return;
         (enabled, phase) = (true, InputPhase.Waiting);
         InputActions.Register(this);
-        // A button that is already down is ignored until it is pressed again. Composites take their value at once, so that movement continues.
+        TakeHeld();
+    }
+    /// <summary>A button that is already down is ignored until it is pressed again. Composites take their value at once, so that movement continues.</summary>
+    internal void TakeHeld()
+    {
         float held = Read();
         if (list.Exists(static binding => binding.isComposite)) value = held; else heldBefore = held != 0;
     }

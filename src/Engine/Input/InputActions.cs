@@ -19,6 +19,12 @@ internal static class InputActions
 
     public static void Press(string path) { if (Rebinding is null) Set(path, 1); }
     public static void Release(string path) => Set(path, 0);
+    /// <summary>Counts a control as held again: axes follow it at once, buttons ignore it until it is pressed anew.</summary>
+    public static void Resume(string path)
+    {
+        Values[path] = 1;
+        for (int i = Enabled.Count - 1; i >= 0; i--) if (Enabled[i].Uses(path)) Enabled[i].TakeHeld();
+    }
     public static void Move(Vector2 delta)
     {
         Set(ControlPath.MouseX, Value(ControlPath.MouseX) + delta.X);

@@ -129,7 +129,7 @@ public class PointerTests
         Widgets.Button(hud.transform, "Leave", "Leave").At(Corner.Center, 0, 0, 300, 80).onClick.AddListener(static () => Assert.Fail("Pressed"));
         Widgets.Scrim(popup.transform);
         popup.enabled = false;
-        InputAction jump = new("Jump", "<Keyboard>/space"), forward = new("Forward", "<Keyboard>/upArrow");
+        InputAction jump = new("Jump", "<Keyboard>/space"), forward = new InputAction("Forward").AddAxis("<Keyboard>/upArrow", "<Keyboard>/downArrow");
         jump.Enable();
         forward.Enable();
         Input.captureMouse = true;
@@ -142,6 +142,12 @@ public class PointerTests
         popup.enabled = true;
         game.Frame();
         Assert.Equal((false, false), (jump.IsPressed(), forward.IsPressed()));
+        popup.enabled = false;
+        game.Frame();
+        Assert.Equal((false, true), (jump.IsPressed(), forward.IsPressed()));
+        player.KeyUp(KeyCode.UpArrow);
+        game.Frame();
+        Assert.False(forward.IsPressed());
     }
 
     [Fact]

@@ -49,6 +49,7 @@ internal sealed class Opponent : Component
         hidden.SetActive(false);
         Gunner gunner = Gunner.Make(outfit, gun, hidden.transform);
         SceneObject body = gunner.sceneObject;
+        body.name = hidden.name;
         body.transform.SetPositionAndRotation(start.position, start.rotation);
         foreach (BoneHitbox zone in gunner.ragdoll.hitboxes)
         {

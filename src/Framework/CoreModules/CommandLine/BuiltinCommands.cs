@@ -46,9 +46,8 @@ internal static class BuiltinCommands
         Console.Log(string.Create(CultureInfo.InvariantCulture, $"Time: {Stopwatch.GetElapsedTime(start).TotalMilliseconds}ms"));
     }
 
-    // The open console overrides the time scale; this sets the one that applies once it closes.
     [ConsoleCommand(Help = "Set time scale.", MinArgCount = 1, MaxArgCount = 1)]
-    private static void CommandTimeScale(Argument[] arguments) => Time.timeScale = arguments[0].GetFloatValue();
+    private static void CommandTimeScale(Argument[] arguments) => Console.GetRuntimeInstance()?.SetTimeScale(arguments[0].GetFloatValue());
 
     [ConsoleCommand(Help = "Show stats analyst.", MinArgCount = 1)]
     private static void CommandStats(Argument[] arguments)

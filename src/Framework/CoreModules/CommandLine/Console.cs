@@ -60,10 +60,10 @@ public sealed partial class Console : Pattern.Singleton<Console>
 
     public void SwitchState(State wanted)
     {
-        if (wanted == state) return;
-        if (state == State.Close) OnConsoleOpen();
+        State before = state;
         state = wanted;
-        if (wanted == State.Close) OnConsoleClose();
+        if (wanted == State.Close) { if (before != State.Close) OnConsoleClose(); }
+        else if (before == State.Close) OnConsoleOpen();
         Slide(wanted switch { State.Close => 0, State.OpenSmall => CanvasHeight * maxHeight * smallRatio, _ => CanvasHeight * maxHeight });
         OnSwitchStateCallback?.Invoke(wanted);
     }
@@ -104,6 +104,13 @@ public sealed partial class Console : Pattern.Singleton<Console>
         foreach (string map in lockMapNames) InputReceiver.EnableMap(map);
         timeScaleOverride?.Dispose();
         timeScaleOverride = null;
+    }
+    /// <summary>While the console freezes time, the scale lasts until it closes; then the one from before it opened is back.</summary>
+    public void SetTimeScale(float scale)
+    {
+        if (timeScaleOverride is null) { Time.timeScale = scale; return; }
+        timeScaleOverride.Dispose();
+        timeScaleOverride = Time.OverrideScale(scale);
     }
     private bool Allows(string map) => !lockMapNames.Contains(map);
 
