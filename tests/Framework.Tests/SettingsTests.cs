@@ -40,8 +40,8 @@ public sealed class SettingsTests : IDisposable
         Assets.RegisterTemplate(guid, () =>
         {
             made = (template = new SceneObject(guid)).AddComponent<T>();
-            if (made is SettingsProcessor widget) (widget.section, widget.guid) = (section, guid);
-            if (made is SettingsReceiver follower) (follower.section, follower.guid) = (section, guid);
+            if (made is SettingsProcessor widget) (widget.section, widget.guid, widget.autoRemove) = (section, guid, false);
+            if (made is SettingsReceiver follower) (follower.section, follower.guid, follower.autoRemove) = (section, guid, false);
             setUp(made);
             return template;
         });
@@ -125,7 +125,7 @@ public sealed class SettingsTests : IDisposable
         keys["Reload"].Press();
         player.Press(new(5), 0);
         World.Frame();
-        Assert.Equal(("LEFT MOUSE", "R"), (Shown("Reload"), Shown("Fire")));
+        Assert.Equal(("LEFTBUTTON", "R"), (Shown("Reload"), Shown("Fire")));
 
         // Nobody opens the page after this start.
         StartProgram();
@@ -136,10 +136,43 @@ public sealed class SettingsTests : IDisposable
         static string PathOf(string action) => InputReceiver.Asset.FindAction("Player/" + action)!.bindings[0].effectivePath;
     }
 
-    private static Dictionary<string, Button> OpenControls()
+    [Fact]
+    public void Clashing_keys_are_highlighted_until_one_of_them_changes()
+    {
+        Dictionary<string, Button> keys = OpenControls(CollisionSolving.Highlight);
+        var player = new ScriptedInput();
+        Rebind(KeyCode.R);
+        Assert.Equal((true, true, false), (IsHighlighted("Fire"), IsHighlighted("Reload"), IsHighlighted("Use")));
+        Rebind(KeyCode.T);
+        Assert.Equal((false, false), (IsHighlighted("Fire"), IsHighlighted("Reload")));
+
+        void Rebind(KeyCode key)
+        {
+            keys["Fire"].Press();
+            player.Key(key);
+            World.Frame();
+        }
+        static bool IsHighlighted(string action) => InputBindingsStore.InputBindingFields.Find(field => field.action.name == action)!.inputField.color
+            == ControlButtonsCollisionsHandler.GetRuntimeInstance()!.highlightColor;
+    }
+
+    [Fact]
+    public void A_stored_option_that_no_longer_exists_changes_nothing()
+    {
+        SettingsSystem.AddValue("Video", "shadows", "Splendid");
+        ShadowDetail before = Graphics.shadows;
+        var dropdown = new SceneObject("Choice").AddComponent<Dropdown>();
+        Make<ShadowSettingsProcessor>("Video", "shadows", made => made.dropdown = dropdown);
+        World.Frame();
+        Assert.Equal((-1, before), (dropdown.value, Graphics.shadows));
+        SettingsSystem.Save("Video");
+        Assert.Contains("Splendid", File.ReadAllText(FileOf("video")));
+    }
+
+    private static Dictionary<string, Button> OpenControls(CollisionSolving solving = CollisionSolving.Swap)
     {
         var handler = new SceneObject("Clashes").AddComponent<ControlButtonsCollisionsHandler>();
-        handler.collisionSolving = CollisionSolving.Swap;
+        handler.collisionSolving = solving;
         var keys = new Dictionary<string, Button>();
         foreach (string action in (string[])["Reload", "Fire", "Use"])
         {

@@ -1,5 +1,3 @@
-using System.Text;
-
 namespace Tolerance.Engine;
 
 /// <summary>Paths of keys and buttons, such as "&lt;Keyboard&gt;/w", as used in bindings and saved settings. Case-insensitive.</summary>
@@ -18,18 +16,8 @@ public static class ControlPath
     public static string OfButton(int button) => Buttons[button];
     /// <summary>The control's own name: the part after the last slash.</summary>
     public static string Name(string path) => path[(path.LastIndexOf('/') + 1)..];
-    /// <summary>The name shown to the player, such as "Left shift".</summary>
-    public static string DisplayName(string path)
-    {
-        var words = new StringBuilder();
-        foreach (char letter in Name(path))
-        {
-            if (words.Length > 0 && char.IsUpper(letter)) words.Append(' ');
-            words.Append(words.Length == 0 ? char.ToUpperInvariant(letter) : char.ToLowerInvariant(letter));
-        }
-        if (path.StartsWith("<Mouse>") && words.ToString().EndsWith(" button")) words.Replace(" button", " mouse");
-        return words.ToString();
-    }
+    /// <summary>The name shown to the player, such as LEFTSHIFT.</summary>
+    public static string DisplayName(string path) => Name(path).ToUpperInvariant();
 
     private static string NameOf(KeyCode key)
     {

@@ -71,9 +71,10 @@ public static class Graphics
     /// <summary>Whether OpenGL runs on the CPU, where some features that are free on a GPU cost seconds.</summary>
     public static bool isSoftware => isActive && GpuInfo.IsSoftware;
 
-    /// <summary>The rendered frame rate and the CPU time of rendering one frame, both smoothed.</summary>
+    /// <summary>The rendered frame rate, smoothed.</summary>
     public static float framesPerSecond { get; private set; }
-    public static float renderMilliseconds { get; private set; }
+    /// <summary>Seconds between the last two rendered frames; 0 until there are two.</summary>
+    public static float frameTime { get; private set; }
     private static long lastFrameStart;
 
     /// <param name="begun">Timestamp of the start of rendering.</param>
@@ -82,8 +83,9 @@ public static class Graphics
         const float smoothing = 0.1f;
         float seconds = (float)Stopwatch.GetElapsedTime(lastFrameStart, begun).TotalSeconds;
         lastFrameStart = begun;
-        renderMilliseconds += ((float)Stopwatch.GetElapsedTime(begun).TotalMilliseconds - renderMilliseconds) * smoothing;
-        if (seconds is > 0 and < 1) framesPerSecond += (1 / seconds - framesPerSecond) * smoothing;
+        if (seconds is <= 0 or >= 1) return; // nothing was drawn meanwhile
+        frameTime = seconds;
+        framesPerSecond += (1 / seconds - framesPerSecond) * smoothing;
     }
 
     /// <summary>Live GL textures, buffers, vertex arrays and framebuffers.</summary>

@@ -2,7 +2,11 @@ using System.Numerics;
 
 namespace Tolerance.Engine;
 
-public enum WindowMode { Windowed, Maximized, FullScreen }
+/// <summary>Full screen is a borderless window over the desktop; exclusive full screen sets the display's own resolution.</summary>
+public enum WindowMode { Windowed, Maximized, FullScreen, ExclusiveFullScreen }
+
+/// <summary>A video mode of the display; the refresh rate is in hertz.</summary>
+public readonly record struct Resolution(int width, int height, int refreshRate);
 
 /// <summary>The platform window.</summary>
 internal interface IWindow
@@ -12,6 +16,8 @@ internal interface IWindow
     WindowMode mode { get; set; }
     bool verticalSync { get; set; }
     (int Width, int Height) desktop { get; }
+    IReadOnlyList<Resolution> resolutions { get; }
+    Resolution currentResolution { get; set; }
     void SetSize(int width, int height);
 }
 
@@ -36,6 +42,9 @@ public static class Screen
     public static (int Width, int Height) windowedSize => pendingSize ?? lastWindowedSize;
     /// <summary>The desktop resolution.</summary>
     public static (int Width, int Height) desktop => window?.desktop ?? (1920, 1080);
+    /// <summary>The display's video modes, in its own order.</summary>
+    public static IReadOnlyList<Resolution> resolutions => window?.resolutions ?? [currentResolution];
+    public static Resolution currentResolution => window?.currentResolution ?? new(desktop.Width, desktop.Height, 60);
     /// <summary>Raised when the window's size has changed.</summary>
     public static event Action? Resized;
     /// <summary>Raised when the mode has changed, whether the game or the desktop changed it.</summary>
@@ -47,11 +56,12 @@ public static class Screen
         set
         {
             if (value == mode) return;
-            if (value == WindowMode.FullScreen) modeBeforeFullScreen = mode;
+            if (!isFullScreen) modeBeforeFullScreen = mode;
             if (window is not null) window.mode = value;
-            OnModeChanged(value);
+            if (mode_ != value) OnModeChanged(value);
         }
     }
+    public static bool isFullScreen => mode is WindowMode.FullScreen or WindowMode.ExclusiveFullScreen;
 
     /// <summary>Notices a mode change made by the desktop, such as a click on the title bar's maximise button.</summary>
     internal static void FollowWindow()
@@ -77,22 +87,33 @@ public static class Screen
     public static int targetFrameRate { get; set; }
 
     /// <summary>Switches between full screen and the previous mode.</summary>
-    public static void ToggleFullScreen() => mode = mode == WindowMode.FullScreen ? modeBeforeFullScreen : WindowMode.FullScreen;
+    public static void ToggleFullScreen() => mode = isFullScreen ? modeBeforeFullScreen : WindowMode.FullScreen;
 
-    /// <summary>Resizes the window. While it is maximised or full screen, the change is deferred until it is windowed again.</summary>
+    /// <summary>
+    /// Resizes the window, or the display in exclusive full screen. While the window fills the desktop, the change is deferred until it no longer does.
+    /// </summary>
     public static void SetResolution(int newWidth, int newHeight)
     {
-        pendingSize = mode == WindowMode.Windowed ? null : (newWidth, newHeight);
+        pendingSize = mode is WindowMode.Windowed or WindowMode.ExclusiveFullScreen ? null : (newWidth, newHeight);
         if (pendingSize is not null || (newWidth, newHeight) == (width, height)) return;
         if (window is not null) window.SetSize(newWidth, newHeight); else SetSize(newWidth, newHeight);
+    }
+
+    /// <summary>The same with a refresh rate, which only exclusive full screen can set.</summary>
+    public static void SetResolution(int newWidth, int newHeight, WindowMode newMode, int refreshRate)
+    {
+        mode = newMode;
+        SetResolution(newWidth, newHeight);
+        if (mode == WindowMode.ExclusiveFullScreen && window is not null) window.currentResolution = new(width, height, refreshRate);
     }
 
     /// <summary>Records the window's current size.</summary>
     public static void SetSize(int newWidth, int newHeight)
     {
+        FollowWindow(); // listeners hear of the new mode first
         if (newWidth <= 0 || newHeight <= 0 || (newWidth, newHeight) == (width, height)) return;
         (width, height) = (newWidth, newHeight);
-        if (mode == WindowMode.Windowed) lastWindowedSize = (width, height);
+        if (mode is WindowMode.Windowed or WindowMode.ExclusiveFullScreen) lastWindowedSize = (width, height);
         Resized?.Invoke();
     }
 

@@ -40,16 +40,25 @@ public sealed class GameWindow : IDisposable, IWindow
     public (int Width, int Height) desktop =>
         (ToPixels(Raylib.GetMonitorWidth(Raylib.GetCurrentMonitor())), ToPixels(Raylib.GetMonitorHeight(Raylib.GetCurrentMonitor())));
 
+    public IReadOnlyList<Resolution> resolutions => field ??= DisplayModes.Read() is { Count: > 0 } known ? known : [currentResolution];
+    public Resolution currentResolution
+    {
+        get => new(desktop.Width, desktop.Height, Raylib.GetMonitorRefreshRate(Raylib.GetCurrentMonitor()));
+        set { if (value != currentResolution) DisplayModes.Set(value); }
+    }
+
     /// <summary>Full screen is a borderless window, so that Alt-Tab is instant.</summary>
     public WindowMode mode
     {
-        get => Raylib.IsWindowState(ConfigFlags.BorderlessWindowMode) ? WindowMode.FullScreen
+        get => Raylib.IsWindowFullscreen() ? WindowMode.ExclusiveFullScreen
+            : Raylib.IsWindowState(ConfigFlags.BorderlessWindowMode) ? WindowMode.FullScreen
             : Raylib.IsWindowMaximized() ? WindowMode.Maximized
             : WindowMode.Windowed;
         set
         {
             if (value == mode) return;
             // Always by way of the plain window, whose size and position the next mode remembers.
+            if (mode == WindowMode.ExclusiveFullScreen) Resize(Raylib.ToggleFullscreen);
             if (mode == WindowMode.FullScreen) Resize(Raylib.ToggleBorderlessWindowed);
             if (mode == WindowMode.Maximized) Resize(Raylib.RestoreWindow);
             if (value == WindowMode.Maximized) Resize(Raylib.MaximizeWindow);
@@ -59,6 +68,7 @@ public sealed class GameWindow : IDisposable, IWindow
                     Raylib.ToggleBorderlessWindowed();
                     Raylib.ClearWindowState(ConfigFlags.TopmostWindow); // or Alt-Tab would leave the other program hidden below
                 });
+            if (value == WindowMode.ExclusiveFullScreen) Resize(Raylib.ToggleFullscreen);
             Screen.SetSize(width, height);
         }
     }

@@ -7,15 +7,18 @@ namespace VantorFPSRuntime.CoreModules;
 /// <summary>Debug values of an AI agent: one name and value per line.</summary>
 public interface IAgentStats { IEnumerable<(string Property, string Value)> stats { get; } }
 
-/// <summary>Debug overlay: frame rate, GPU time, and the state of the player or an AI agent. Each part is toggled separately.</summary>
+/// <summary>Debug overlay: frame rate, frame time, and the state of the player or an AI agent. Each part is switched on and off by itself.</summary>
 public sealed class GameStatsAnalyst : Pattern.Singleton<GameStatsAnalyst>
 {
-    private const int SortingOrder = 95000;
-    private const float LineHeight = 22, PanelWidth = 330, Gap = 6, Opacity = 0.6f;
+    private const int SortingOrder = 999999;
+    private const float FontSize = 17, Spacing = 5, CounterHeight = 20;
+    private static readonly Vector2 PanelSize = new(175, 80);
 
     /// <summary>Seconds between counter updates.</summary>
     public float refreshTime = 0.25f;
     private double timer;
+    /// <summary>The frame time in seconds, smoothed.</summary>
+    private float delta;
     private IPlayerMotor? controller;
     private IAgentStats? aiController;
     private Text fpsText = null!, gpuTimeText = null!;
@@ -24,29 +27,40 @@ public sealed class GameStatsAnalyst : Pattern.Singleton<GameStatsAnalyst>
     protected override void Awake()
     {
         base.Awake();
-        Canvas canvas = Canvas.Make("Game Stats", SortingOrder, transform);
-        TextStyle style = Style.Hint with { font = Font.FixedWidth, size = LineHeight / 1.2f, richText = false };
-        fpsText = Counter("FPS", Gap, 110);
-        gpuTimeText = Counter("GPU Time", 110 + 2 * Gap, 220);
-        (controllerStats, aiControllerStats) = (Panel("Controller", PanelWidth + 2 * Gap), Panel("AI Controller", Gap));
+        Canvas canvas = Canvas.Make("Game Stats analysts", SortingOrder, transform);
+        canvas.GetComponent<CanvasScaler>()!.referenceResolution = new(800, 600);
+        TextStyle style = Style.Hint with { font = Font.FixedWidth, size = FontSize, richText = false, minScale = 0.1f };
 
-        Text Counter(string name, float x, float width)
+        var counters = Widgets.Group(canvas.transform, "System Stats").At(Corner.TopLeft, 0, 0, 400, CounterHeight).sceneObject.AddComponent<HorizontalLayout>();
+        (counters.controlSize, counters.stretch, counters.spacing, counters.padding) = (false, false, Spacing, new(Spacing, 0, 0, 0));
+        (fpsText, gpuTimeText) = (Counter("FPS", "Count", 70), Counter("GPU Time", "Ms", 165));
+
+        var panels = Widgets.Group(canvas.transform, "Grid Stats").At(Corner.TopRight, 0, 0, 2 * (PanelSize.X + Spacing), PanelSize.Y)
+            .sceneObject.AddComponent<GridLayout>();
+        (panels.columns, panels.cellSize, panels.spacing, panels.padding, panels.alignment) = (2, PanelSize, new(Spacing, 0), new(0, 0, Spacing, 0), new(1, 0));
+        (controllerStats, aiControllerStats) = (Panel("Controller"), Panel("AI Controller"));
+
+        Text Counter(string name, string value, float width)
         {
-            Plate plate = Background(name).At(Corner.TopLeft, x, Gap, width, LineHeight + Gap);
-            Widgets.Label(plate.transform, "Label", name + ":", style).Filling(Gap, 0, Gap, 0);
-            return Widgets.Label(plate.transform, "Count", "---", style with { align = TextAlign.Right }).Filling(Gap, 0, Gap, 0);
+            const float labelShare = 0.57f;
+            Plate plate = Background(counters.transform, name);
+            plate.rectTransform.SetSize(new(width, CounterHeight));
+            TextStyle centred = style with { align = TextAlign.Center };
+            Widgets.Label(plate.transform, "Label", name + ":", centred).Filling(0, 0, width * (1 - labelShare), 0);
+            return Widgets.Label(plate.transform, value, "---", centred).Filling(width * labelShare, 0, 0, 0);
         }
-        (Plate, Text, Text) Panel(string name, float fromRight)
+        (Plate, Text, Text) Panel(string name)
         {
-            Plate plate = Background(name).At(Corner.TopRight, fromRight, Gap, PanelWidth, LineHeight);
-            TextStyle column = style with { anchor = TextAnchor.Top };
-            return (plate, Widgets.Label(plate.transform, "Properties", "", column).Filling(Gap, Gap, Gap, Gap),
-                Widgets.Label(plate.transform, "Values", "", column with { minScale = 0.6f }).Filling(PanelWidth * 0.4f, Gap, Gap, Gap));
+            const float edge = 2, valuesFrom = 0.4f;
+            Plate plate = Background(panels.transform, name);
+            TextStyle column = style with { size = 10, lineHeight = 1.1f, anchor = TextAnchor.Top };
+            return (plate, Widgets.Label(plate.transform, "Properties", "", column).Filling(edge, 0, PanelSize.X * (1 - valuesFrom), 0),
+                Widgets.Label(plate.transform, "Values", "", column).Filling(PanelSize.X * valuesFrom, 0, edge, 0));
         }
-        Plate Background(string name)
+        static Plate Background(Transform parent, string name)
         {
-            Plate plate = Widgets.Add<Plate>(canvas.transform, name);
-            (plate.raycastTarget, plate.color) = (false, Color.black.WithAlpha(Opacity));
+            Plate plate = Widgets.Add<Plate>(parent, name);
+            (plate.raycastTarget, plate.color) = (false, Color.black);
             plate.sceneObject.SetActive(false);
             return plate;
         }
@@ -68,11 +82,14 @@ public sealed class GameStatsAnalyst : Pattern.Singleton<GameStatsAnalyst>
 
     protected override void Update()
     {
+        // The game's own clock advances in equal steps, whatever the display gets to see.
+        float frameTime = Graphics.frameTime > 0 ? Graphics.frameTime : Time.unscaledDeltaTime;
+        delta += (frameTime - delta) * 0.1f;
         if (Time.unscaledTimeAsDouble > timer)
         {
             timer = Time.unscaledTimeAsDouble + refreshTime;
-            if (Graphics.framesPerSecond > 0) Write(fpsText, $"{(int)Graphics.framesPerSecond}"); // 0 until frames have been measured
-            Write(gpuTimeText, string.Create(CultureInfo.InvariantCulture, $"{Graphics.renderMilliseconds:##.##}ms"));
+            Write(fpsText, $"{(int)(1 / frameTime)}");
+            Write(gpuTimeText, string.Create(CultureInfo.InvariantCulture, $"{delta * 1000:##.##}ms"));
         }
         if (controllerStats.Panel.sceneObject.activeSelf)
         {
@@ -97,6 +114,5 @@ public sealed class GameStatsAnalyst : Pattern.Singleton<GameStatsAnalyst>
         if (!panel.Panel.sceneObject.activeSelf) return;
         panel.Properties.text = string.Join('\n', stats.Select(static line => line.Property));
         panel.Values.text = string.Join('\n', stats.Select(static line => ":" + line.Value));
-        panel.Panel.rectTransform.SetHeight(panel.Properties.preferredSize.Y + 2 * Gap);
     }
 }

@@ -20,7 +20,7 @@ public sealed partial class GunSimulatorManager
         (shootButton.shortcut, shootButton.altShortcut) = (ControlPath.KeyOf(fire), spaceIsFree ? KeyCode.Space : KeyCode.None);
         fireMouseButton = KeyHint.SecondaryButtonOf(fire);
         bool hasOwnKey = shootButton.shortcut != KeyCode.None || fireMouseButton is not null;
-        shootKeyText.text = ControlPath.DisplayName(hasOwnKey || !spaceIsFree ? fire : ControlPath.Of(KeyCode.Space)).ToUpperInvariant();
+        shootKeyText.text = ControlPath.DisplayName(hasOwnKey || !spaceIsFree ? fire : ControlPath.Of(KeyCode.Space));
     }
 
     private void PollFireButton()

@@ -20,7 +20,7 @@ internal static class PlayerSettings
         Add<XSmoothInputReceiver>(on, "Input", GameplayPage.MouseSmoothing, GameplayPage.DefaultSmoothing).firstPersonCamera = eye;
         Add<YSmoothInputReceiver>(on, "Input", GameplayPage.MouseSmoothing, GameplayPage.DefaultSmoothing).firstPersonCamera = eye;
         var turned = on.AddComponent<InvertVerticalRotationSettingsReceiver>();
-        (turned.section, turned.guid, turned.pawnCamera) = ("Input", GeneralPage.InvertY, eye);
+        (turned.section, turned.guid, turned.autoRemove, turned.pawnCamera) = ("Input", GeneralPage.InvertY, false, eye);
     }
 
     public static void Bind(AudioSource steps) =>
@@ -35,7 +35,7 @@ internal static class PlayerSettings
     private static T Add<T>(SceneObject on, string section, string guid, float defaultValue) where T : NumberSettingsReceiver, new()
     {
         var receiver = on.AddComponent<T>();
-        (receiver.section, receiver.guid, receiver.defaultValue) = (section, guid, defaultValue);
+        (receiver.section, receiver.guid, receiver.autoRemove, receiver.defaultValue) = (section, guid, false, defaultValue);
         return receiver;
     }
 }

@@ -35,7 +35,7 @@ public sealed class KeyHint : Component
         string path = input.bindings[binding].effectivePath;
         if (path == shown) return;
         (shown, mouseButton) = (path, SecondaryButtonOf(path));
-        label.text = ControlPath.DisplayName(path).ToUpperInvariant();
+        label.text = ControlPath.DisplayName(path);
         if (button is not null) button.shortcut = ControlPath.KeyOf(path);
     }
 

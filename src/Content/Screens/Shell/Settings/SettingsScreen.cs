@@ -80,7 +80,7 @@ internal static class SettingsScreen
     public static T AddProcessor<T>(Transform options, string name, string section, string guid) where T : SettingsProcessor, new()
     {
         T processor = new SceneObject(name, options).AddComponent<T>();
-        (processor.section, processor.guid) = (section, guid);
+        (processor.section, processor.guid, processor.autoRemove) = (section, guid, false);
         return processor;
     }
 }

@@ -1,3 +1,5 @@
+using System.Diagnostics.CodeAnalysis;
+
 namespace VantorFPSRuntime.SystemModules.Settings;
 
 /// <summary>How to resolve two rows of the controls page having the same control.</summary>
@@ -9,8 +11,8 @@ public enum CollisionSolving
     Swap,
 }
 
-/// <summary>Detects duplicate bindings on the controls page.</summary>
-public sealed class ControlButtonsCollisionsHandler : Component
+/// <summary>Detects duplicate bindings on the controls page. It must exist before the page's rows.</summary>
+public sealed class ControlButtonsCollisionsHandler : CoreModules.Pattern.Singleton<ControlButtonsCollisionsHandler>
 {
     public CollisionSolving collisionSolving;
     public Color defaultColor = Color.white, highlightColor = Color.Hex("#FF6B5E");
@@ -18,31 +20,72 @@ public sealed class ControlButtonsCollisionsHandler : Component
     public bool compareInteractions = true;
     /// <summary>Pairs of actions that are never used in the same context.</summary>
     public (string a, string b)[] ignoreActions = [];
+    private readonly List<(InputBindingField Row, InputBindingField Other)> collisions = [];
+    private int loadedProcessorCount;
 
     public event Action? OnAllControlsLoaded;
 
-    protected override void Awake() => OnAllControlsLoaded += CheckCollisions;
+    protected override void Awake()
+    {
+        base.Awake();
+        InputBindingsStore.InputBindingFields.Clear();
+        OnAllControlsLoaded += CheckCollisions;
+    }
 
-    // Wait a frame, until every row has loaded its binding.
-    protected override void Start() => StartRoutine(CheckNextFrame());
-    private IEnumerator CheckNextFrame() { yield return null; OnAllControlsLoaded?.Invoke(); }
+    protected override void Start() => StartRoutine(WaitForControls());
+    private IEnumerator WaitForControls()
+    {
+        int processorCount = SceneObject.FindAll<ControlButtonsSettingsProcessor>().Count;
+        while (loadedProcessorCount < processorCount) yield return null;
+        OnAllControlsLoaded?.Invoke();
+    }
+    internal void CountLoaded() => loadedProcessorCount++;
 
-    /// <summary>Highlights every row that shares its control with another.</summary>
+    /// <summary>Highlights the rows that share a control, unless a clash is resolved by swapping.</summary>
     public void CheckCollisions()
     {
-        foreach (InputBindingField field in InputBindingsStore.InputBindingFields)
-            field.inputField.color = FindCollision(field) is null ? defaultColor : highlightColor;
+        if (collisionSolving != CollisionSolving.Highlight) return;
+        List<InputBindingField> rows = [.. InputBindingsStore.InputBindingFields];
+        while (rows.Count > 0)
+        {
+            InputBindingField row = rows[0];
+            if (FindCollision(row, out InputBindingField? other))
+            {
+                HighlightCollision(row, other);
+                rows.Remove(other);
+            }
+            rows.Remove(row);
+        }
     }
 
     /// <param name="old">The changed row's previous control path.</param>
     public void CheckRebindCollisions(InputBindingField changed, string old)
     {
-        // If the old control is reserved for the other row, it keeps its own and both are highlighted.
-        if (collisionSolving == CollisionSolving.Swap && FindCollision(changed) is { } other && other.ReservedReason(old) is null) other.Bind(old);
-        CheckCollisions();
+        if (FindCollision(changed, out InputBindingField? other))
+        {
+            // If the old control is reserved for the other row, it keeps its own and both are highlighted.
+            if (collisionSolving == CollisionSolving.Swap && other.ReservedReason(old) is null) other.Bind(old);
+            else HighlightCollision(changed, other);
+        }
+        CheckSolvedCollisions();
     }
 
-    public InputBindingField? FindCollision(InputBindingField field) => InputBindingsStore.InputBindingFields.Find(other => IsCollided(field, other));
+    private void HighlightCollision(InputBindingField row, InputBindingField other)
+    {
+        collisions.Add((row, other));
+        row.inputField.color = other.inputField.color = highlightColor;
+    }
+    private void CheckSolvedCollisions()
+    {
+        foreach ((InputBindingField row, InputBindingField other) in collisions)
+            if (!IsCollided(row, other)) row.inputField.color = other.inputField.color = defaultColor;
+        collisions.RemoveAll(pair => !IsCollided(pair.Row, pair.Other));
+        // A row may clash with two others, of which one was changed.
+        foreach ((InputBindingField row, InputBindingField other) in collisions) row.inputField.color = other.inputField.color = highlightColor;
+    }
+
+    public bool FindCollision(InputBindingField field, [NotNullWhen(true)] out InputBindingField? other) =>
+        (other = InputBindingsStore.InputBindingFields.Find(known => IsCollided(field, known))) is not null;
 
     public bool IsCollided(InputBindingField one, InputBindingField other)
     {

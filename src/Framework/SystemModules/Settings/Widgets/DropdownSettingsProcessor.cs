@@ -16,25 +16,27 @@ public class DropdownSettingsProcessor : SettingsProcessor
     {
         base.Awake();
         if (Options is { } words) dropdown.options = [.. words];
-        dropdown.onValueChanged.AddListener(_ => { Apply(Chosen); SaveSection(); });
+        dropdown.onValueChanged.AddListener(_ => SaveSection());
     }
 
     /// <summary>The options, if the subclass supplies them.</summary>
     protected virtual IEnumerable<string>? Options => null;
+    /// <summary>Text that names no option changes nothing.</summary>
     protected virtual void Apply(string option) { }
-    /// <summary>Whether a stored option is valid.</summary>
-    protected virtual bool Accepts(string option) => dropdown.options.Contains(option);
 
-    private string Chosen => dropdown.value < 0 ? stored : dropdown.options[dropdown.value];
+    protected string Chosen => dropdown.value < 0 ? stored : dropdown.options[dropdown.value];
 
     /// <summary>Selects an option without applying it. An unknown one clears the selection.</summary>
     protected void Show(string option) => dropdown.SetValueWithoutNotify(dropdown.options.ToList().IndexOf(stored = option));
 
-    protected override object OnSave() => Chosen;
+    protected override object OnSave()
+    {
+        Apply(Chosen);
+        return Chosen;
+    }
     protected override void OnLoad(object value)
     {
         string option = Convert.ToString(value, CultureInfo.InvariantCulture) ?? "";
-        if (!Accepts(option) && !option.Equals(GetDefaultValue())) throw new OverflowException();
         Apply(option);
         Show(option);
     }

@@ -3,10 +3,11 @@ namespace VantorFPSRuntime.SystemModules.Settings;
 /// <summary>Dynamic shadow quality.</summary>
 public sealed class ShadowSettingsProcessor : DropdownSettingsProcessor
 {
-    public static readonly (string name, ShadowDetail detail)[] levels =
+    public (string name, ShadowDetail detail)[] levels =
         [("Disabled", new(0, false, 0)), ("Low", new(512, false, 35)), ("Medium", new(1024, false, 75)),
             ("High", new(2048, true, 100)), ("Ultra", new(4096, true, 125))];
 
+    public ShadowSettingsProcessor() => defaultValue = "High";
     protected override IEnumerable<string> Options => levels.Select(static level => level.name);
     protected override void Apply(string option) { foreach ((string name, ShadowDetail detail) in levels) if (name == option) Graphics.shadows = detail; }
 }
@@ -18,6 +19,7 @@ public sealed class AntialiasingSettingsProcessor : DropdownSettingsProcessor
     private static readonly (string name, Antialiasing mode)[] modes =
         [(Off, Antialiasing.None), (Fast, Antialiasing.Fast), ("SMAA", Antialiasing.Morphological), ("TAA", Antialiasing.Temporal)];
 
+    public AntialiasingSettingsProcessor() => defaultValue = Fast;
     protected override IEnumerable<string> Options => modes.Select(static mode => mode.name);
     protected override void Apply(string option) { foreach ((string name, Antialiasing mode) in modes) if (name == option) Graphics.antialiasing = mode; }
 }
@@ -54,8 +56,9 @@ public sealed class TexturesSettingsProcessor : DropdownSettingsProcessor
 /// <summary>Anisotropic filtering.</summary>
 public sealed class AnisoLevelSettingsProcessor : DropdownSettingsProcessor
 {
-    public static readonly (string name, int level)[] levels = [("Disabled", 1), ("Low", 3), ("Medium", 7), ("High", 16)];
+    public (string name, int level)[] levels = [("Disabled", 1), ("Low", 3), ("Medium", 7), ("High", 16)];
 
+    public AnisoLevelSettingsProcessor() => defaultValue = "High";
     protected override IEnumerable<string> Options => levels.Select(static level => level.name);
     protected override void Apply(string option) { foreach ((string name, int level) in levels) if (name == option) Graphics.anisotropy = level; }
 }

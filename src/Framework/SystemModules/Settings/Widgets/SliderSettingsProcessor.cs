@@ -12,12 +12,16 @@ public class SliderSettingsProcessor : SettingsProcessor
     protected override void Awake()
     {
         base.Awake();
-        slider.onValueChanged.AddListener(value => { Apply(value); SaveSection(); });
+        slider.onValueChanged.AddListener(_ => SaveSection());
     }
 
     protected virtual void Apply(float value) { }
 
-    protected override object OnSave() => slider.value;
+    protected override object OnSave()
+    {
+        Apply(slider.value);
+        return slider.value;
+    }
     protected override void OnLoad(object value)
     {
         const float rounding = 0.001f;

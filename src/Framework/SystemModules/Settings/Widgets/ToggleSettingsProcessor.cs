@@ -11,12 +11,16 @@ public class ToggleSettingsProcessor : SettingsProcessor
     protected override void Awake()
     {
         base.Awake();
-        toggle.onValueChanged.AddListener(on => { Apply(on); SaveSection(); });
+        toggle.onValueChanged.AddListener(_ => SaveSection());
     }
 
     protected virtual void Apply(bool on) { }
 
-    protected override object OnSave() => toggle.isOn;
+    protected override object OnSave()
+    {
+        Apply(toggle.isOn);
+        return toggle.isOn;
+    }
     protected override void OnLoad(object value)
     {
         toggle.SetIsOnWithoutNotify((bool)value);

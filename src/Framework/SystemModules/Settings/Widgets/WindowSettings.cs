@@ -2,12 +2,16 @@ using System.Globalization;
 
 namespace VantorFPSRuntime.SystemModules.Settings;
 
-/// <summary>Windowed or fullscreen. Also tracks changes made through the window manager.</summary>
+/// <summary>Windowed or full screen. Also tracks changes made through the window manager.</summary>
 public sealed class DisplayModeSettingsProcessor : DropdownSettingsProcessor
 {
-    public static readonly (string name, WindowMode mode)[] displayModes =
-        [("Fullscreen", WindowMode.FullScreen), ("Maximized window", WindowMode.Maximized), ("Windowed", WindowMode.Windowed)];
+    public (string name, WindowMode mode)[] displayModes =
+    [
+        ("Fullscreen", WindowMode.FullScreen), ("Exclusive fullscreen", WindowMode.ExclusiveFullScreen), ("Maximized window", WindowMode.Maximized),
+        ("Windowed", WindowMode.Windowed)
+    ];
 
+    public DisplayModeSettingsProcessor() => defaultValue = "Fullscreen";
     protected override IEnumerable<string> Options => displayModes.Select(static mode => mode.name);
     protected override void Apply(string option) { foreach ((string name, WindowMode mode) in displayModes) if (name == option) Screen.mode = mode; }
 
@@ -20,35 +24,27 @@ public sealed class DisplayModeSettingsProcessor : DropdownSettingsProcessor
     }
 }
 
-/// <summary>The window's resolution. A size set by dragging the window is added to the list.</summary>
+/// <summary>The resolution of the window, or of the display in exclusive full screen. A size set by dragging the window is added to the list.</summary>
 public sealed class ResolutionSettingsProcessor : DropdownSettingsProcessor
 {
-    private static readonly (int Width, int Height)[] CommonResolutions =
-        [(1280, 720), (1280, 800), (1366, 768), (1440, 900), (1600, 900), (1600, 1200), (1680, 1050), (1920, 1080), (1920, 1200), (2340, 1080), (2560, 1080),
-            (2560, 1440), (3440, 1440), (3840, 2160)];
-
-    /// <summary>The smallest and largest resolutions offered; the largest defaults to the desktop's.</summary>
+    /// <summary>Offers only the resolutions that have the display's current refresh rate.</summary>
+    public bool filterRefreshRate = true;
+    /// <summary>The smallest and largest resolutions offered; the largest is unlimited by default.</summary>
     public (int Width, int Height) minResolution = (1280, 720), maxResolution;
     public (int Width, int Height)[] exceptResolutions = [];
 
-    protected override IEnumerable<string> Options
+    protected override IEnumerable<string> Options => Screen.resolutions
+        .Where(mode => (!filterRefreshRate || mode.refreshRate == Screen.currentResolution.refreshRate)
+            && mode.width >= minResolution.Width && mode.height >= minResolution.Height
+            && (maxResolution == default || mode.width <= maxResolution.Width && mode.height <= maxResolution.Height))
+        .Select(static mode => (mode.width, mode.height)).Except(exceptResolutions).Append(Screen.windowedSize).Distinct()
+        .Select(static size => Format(size.Item1, size.Item2));
+
+    protected override void Apply(string option)
     {
-        get
-        {
-            (int width, int height) = maxResolution == default ? Screen.desktop : maxResolution;
-            return CommonResolutions.Where(size => size.Width >= minResolution.Width && size.Height >= minResolution.Height
-                && size.Width <= width && size.Height <= height)
-                .Except(exceptResolutions).Append(Screen.windowedSize).Distinct().Order()
-                .Select(static size => Format(size.Item1, size.Item2));
-        }
+        if (Parse(option) is var (width, height) && width >= GameWindow.MinimumWidth && height >= GameWindow.MinimumHeight
+            && Screen.resolutions.Any(mode => width <= mode.width && height <= mode.height)) Screen.SetResolution(width, height);
     }
-
-    protected override void Apply(string option) { if (Parse(option) is var (width, height)) Screen.SetResolution(width, height); }
-
-    /// <summary>Accepts any size from the minimum window size to the desktop's.</summary>
-    protected override bool Accepts(string option) =>
-        Parse(option) is var (width, height) && width >= GameWindow.MinimumWidth && height >= GameWindow.MinimumHeight
-        && width <= Screen.desktop.Width && height <= Screen.desktop.Height;
 
     private static (int Width, int Height)? Parse(string option) => option.Split('x') is [var first, var second]
         && int.TryParse(first, CultureInfo.InvariantCulture, out int width) && int.TryParse(second, CultureInfo.InvariantCulture, out int height)
@@ -59,7 +55,7 @@ public sealed class ResolutionSettingsProcessor : DropdownSettingsProcessor
     protected override void OnDisable() => Screen.Resized -= OnResized;
     private void OnResized()
     {
-        if (Screen.mode != WindowMode.Windowed) return;
+        if (Screen.mode is WindowMode.FullScreen or WindowMode.Maximized) return;
         dropdown.options = [.. Options];
         Show(Format(Screen.width, Screen.height));
         SaveSection();
@@ -68,12 +64,50 @@ public sealed class ResolutionSettingsProcessor : DropdownSettingsProcessor
     private static string Format(int width, int height) => string.Create(CultureInfo.InvariantCulture, $"{width}x{height}");
 }
 
+/// <summary>The display's refresh rate, of those that it has at the current resolution. It takes effect in exclusive full screen.</summary>
+public sealed class DisplayRefreshRateSettingsProcessor : DropdownSettingsProcessor
+{
+    protected override void Awake()
+    {
+        base.Awake();
+        SettingsSystem.OnSaveCallback += RefreshOptions;
+    }
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        SettingsSystem.OnSaveCallback -= RefreshOptions;
+    }
+
+    // Another resolution may have other rates.
+    private void RefreshOptions(string savedSection)
+    {
+        string chosen = Chosen;
+        dropdown.options = [.. Options];
+        Show(chosen);
+    }
+
+    protected override IEnumerable<string> Options
+    {
+        get
+        {
+            Resolution now = Screen.currentResolution;
+            return Screen.resolutions.Where(mode => (mode.width, mode.height) == (now.width, now.height)).Select(static mode => Format(mode.refreshRate));
+        }
+    }
+    protected override void Apply(string option)
+    {
+        if (int.TryParse(option, CultureInfo.InvariantCulture, out int rate)) Screen.SetResolution(Screen.width, Screen.height, Screen.mode, rate);
+    }
+    protected override object GetDefaultValue() => Format(Screen.currentResolution.refreshRate);
+    private static string Format(int rate) => rate.ToString(CultureInfo.InvariantCulture);
+}
+
 /// <summary>Vertical sync.</summary>
 public sealed class VSyncSettingsProcessor : DropdownSettingsProcessor
 {
-    private const string Off = "Disabled", On = "Enabled";
+    public (string name, int count)[] levels = [("Disabled", 0), ("Enabled", 1)];
 
-    public VSyncSettingsProcessor() => defaultValue = Off;
-    protected override IEnumerable<string> Options => [Off, On];
-    protected override void Apply(string option) { if (option is Off or On) Screen.verticalSync = option == On; }
+    public VSyncSettingsProcessor() => defaultValue = levels[0].name;
+    protected override IEnumerable<string> Options => levels.Select(static level => level.name);
+    protected override void Apply(string option) { foreach ((string name, int count) in levels) if (name == option) Screen.verticalSync = count > 0; }
 }
