@@ -83,27 +83,27 @@ public class PlayerSystemsTests
     }
 
     [Fact]
-    public void Pickups_keep_what_the_player_cannot_take()
+    public void A_pickup_is_gone_once_anything_was_taken()
     {
         using var rig = new PlayerRig();
         EquippableItem gun = Gun("Gun");
         AmmoSystem rounds = Give(rig, gun).equippedTransfrom!.GetComponent<AmmoSystem>()!;
         LootAmmo box = Find<LootAmmo>(rig, ammo => (ammo.weaponItem, ammo.count) = (gun, 25));
         Tap(rig, KeyCode.E);
-        Assert.Equal((30, 15, true), (rounds.ammoCount, box.count, box.IsAlive()));
-        Assert.Equal(0, box.GetMessageCode());
+        Assert.Equal((30, false), (rounds.ammoCount, box.IsAlive()));
+        box = Find<LootAmmo>(rig, ammo => (ammo.weaponItem, ammo.count) = (gun, 25));
+        Tap(rig, KeyCode.E);
+        Assert.Equal((25, true), (box.count, box.IsAlive())); // nothing fits
         SceneObject.Destroy(box.sceneObject);
         var health = rig.Player.sceneObject.AddComponent<CharacterHealth>();
-        AidKit kit = Find<AidKit>(rig, static _ => { });
-        Tap(rig, KeyCode.E);
-        Assert.True(kit.IsAlive()); // health is full
         health.TakeDamage(30);
+        AidKit kit = Find<AidKit>(rig, static _ => { });
         Tap(rig, KeyCode.E);
         Assert.Equal((100, false), (health.GetHealth(), kit.IsAlive()));
     }
 
     [Fact]
-    public void A_character_dies_once_respawns_and_regenerates()
+    public void A_character_respawns_after_the_last_hit_and_regenerates()
     {
         using var game = new HeadlessGame(60);
         var body = new SceneObject("Body");
@@ -124,9 +124,11 @@ public class PlayerSystemsTests
         }
         head.TakeDamage(200);
         game.Advance(1.5f);
-        head.TakeDamage(200); // a dead body is hit
-        game.Advance(0.7f);
-        Assert.Equal((1, 100f, new Vector3(5, 0, 0)), (deaths, health.GetHealth(), body.transform.position));
+        head.TakeDamage(200); // a dead body is hit: the countdown starts again
+        game.Advance(1.9f);
+        Assert.False(health.IsAlive());
+        game.Advance(0.2f);
+        Assert.Equal((2, 100f, new Vector3(5, 0, 0)), (deaths, health.GetHealth(), body.transform.position));
         health.TakeDamage(50);
         game.Advance(0.9f);
         Assert.Equal(50, health.GetHealth());

@@ -112,8 +112,8 @@ internal static class ProvingScene
         {
             var found = thing.AddComponent<T>();
             (found.invokeType, found.inputPath) = (InvokeType.Viewer, DroppedGun.InteractAction);
-            // Ammo and aid kits in the field are collected by walking over them.
-            if (found is not LootWeapon && thing.transform.parent!.name.StartsWith("Pick-up Spot", StringComparison.Ordinal))
+            // Ammo in the field is collected by walking over it; an aid kit is kept for when it is needed.
+            if (found is LootAmmo && thing.transform.parent!.name.StartsWith("Pick-up Spot", StringComparison.Ordinal))
                 (found.invokeType, found.cullingLayer) = (InvokeType.Trigger, ~LNC.IgnorePlayer);
             return found;
         }

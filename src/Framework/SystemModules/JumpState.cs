@@ -34,9 +34,10 @@ internal sealed class JumpState
         (storedJumpForce, storedJumpDirection, storedSaveVelocity, IsPending) = (force, direction, saveVelocity, true);
     }
 
-    /// <summary>Returns and clears the pending jump.</summary>
-    public void Consume(out float force, out Vector3 direction, out bool saveVelocity) =>
-        (force, direction, saveVelocity, IsPending) = (storedJumpForce, storedJumpDirection, storedSaveVelocity, false);
+    public void GetPending(out float force, out Vector3 direction, out bool saveVelocity) =>
+        (force, direction, saveVelocity) = (storedJumpForce, storedJumpDirection, storedSaveVelocity);
+    /// <summary>Call after the jump's listeners: to them the jump is still pending.</summary>
+    public void Complete() => IsPending = false;
 
     /// <returns>The take-off velocity: horizontal velocity can be kept, vertical velocity never is.</returns>
     public static Vector3 TakeOffVelocity(Vector3 velocity, float force, Vector3 direction, bool saveVelocity) =>
@@ -45,6 +46,6 @@ internal sealed class JumpState
     public void Reset()
     {
         Land();
-        IsPending = false;
+        Complete();
     }
 }

@@ -3,8 +3,6 @@ using Tolerance.Content.Characters;
 using Tolerance.Engine;
 using Tolerance.Engine.UI;
 using VantorFPSRuntime.SystemModules.HealthModules;
-using VantorFPSRuntime.UIModules.UIElements;
-using VantorFPSRuntime.UIModules.UIElements.HUD;
 
 namespace Tolerance.Content.Proving;
 
@@ -13,22 +11,12 @@ internal sealed class DamageIndicator : Component
 {
     private const float Radius = 210, Seconds = 1.6f;
 
-    private sealed class DamageArc(RectTransform hinge, Plate[] strokes, Text distanceLabel)
+    private sealed class DamageArc(RectTransform hinge, Plate[] strokes)
     {
-        private int metres = -1;
         public RectTransform Hinge => hinge;
         public Gunner? Shooter;
         public float Since = float.NegativeInfinity;
-        public void Fade(float alpha)
-        {
-            foreach (Plate stroke in strokes) stroke.color = Style.Loss.WithAlpha(alpha);
-            distanceLabel.alpha = alpha;
-        }
-        public void Measure(float distance)
-        {
-            if (metres == (int)distance) return;
-            distanceLabel.text = $"{metres = (int)distance} m";
-        }
+        public void Fade(float alpha) { foreach (Plate stroke in strokes) stroke.color = Style.Loss.WithAlpha(alpha); }
     }
 
     private DamageArc[] arcs = [];
@@ -53,13 +41,7 @@ internal sealed class DamageIndicator : Component
             stroke.transform.localRotation = Angles.ToRotation(0, 0, -turn);
             return stroke;
         })];
-        // The shooter's distance, kept upright as the arc rotates.
-        Text distanceLabel = Widgets.Label(hinge, "Distance", "", Style.Label with { align = TextAlign.Center }, Style.Text1)
-            .At(Corner.Center, 0, -Radius, 90, 24);
-        distanceLabel.sceneObject.AddComponent<UIBillboardEffect>().targetReference = center;
-        (distanceLabel.sceneObject.AddComponent<RectTransformPlacer>().relativeObject, distanceLabel.outline, distanceLabel.outlineColor) =
-            (hinge, 2, Style.Ink9.WithAlpha(0.5f));
-        var arc = new DamageArc(hinge, strokes, distanceLabel);
+        var arc = new DamageArc(hinge, strokes);
         arc.Fade(0);
         return arc;
     }
@@ -82,7 +64,6 @@ internal sealed class DamageIndicator : Component
             if (left <= 0) { arc.Shooter = null; continue; }
             if (Camera.main is not { } eye) continue;
             Vector3 direction = eye.transform.InverseTransformPoint(arc.Shooter.transform.position);
-            arc.Measure(direction.Length());
             arc.Hinge.localRotation = Angles.ToRotation(0, 0, -MathF.Atan2(direction.X, direction.Z) * Angles.ToDegrees);
         }
     }

@@ -35,7 +35,7 @@ internal sealed class AmmoPickup : LootAmmo, IUsePrompt
 
 internal sealed class AidKitPickup : AidKit, IUsePrompt { public string PromptFor(int code) => code == 1 ? "Use aid kit" : "Health is full"; }
 
-/// <summary>Grenades: the first fills the slot, later ones add to the count. Any that don't fit stay on the ground.</summary>
+/// <summary>Grenades: the first fills the slot, later ones add to the count.</summary>
 internal sealed class GrenadePickup : LootWeapon, IUsePrompt
 {
     public int count = 1;
@@ -52,8 +52,6 @@ internal sealed class GrenadePickup : LootWeapon, IUsePrompt
         base.OnLoot(other); // equips the item unless the slot already holds it
         return true;
     }
-
-    protected override bool IsUsedUp => count == 0;
 
     public string PromptFor(int code) => code == 0 ? "Grenades are full" : count == 1 ? "Pick up grenade" : "Pick up grenades";
 }

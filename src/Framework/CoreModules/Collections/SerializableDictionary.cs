@@ -10,8 +10,8 @@ public abstract class SerializableDictionaryBase : IStorable
 }
 
 /// <summary>A dictionary serialised as two arrays, which subclasses hold in the fields "keys" and "values".</summary>
-public abstract class SerializableDictionary<TKey, TValue> : SerializableDictionaryBase, IDictionary<TKey, TValue>, IReadOnlyDictionary<TKey, TValue>
-    where TKey : notnull
+public abstract class SerializableDictionary<TKey, TValue> : SerializableDictionaryBase, IDictionary<TKey, TValue>, IReadOnlyDictionary<TKey, TValue>,
+    IDictionary where TKey : notnull
 {
     [NotCloned] protected readonly Dictionary<TKey, TValue> dictionary;
 
@@ -77,4 +77,18 @@ public abstract class SerializableDictionary<TKey, TValue> : SerializableDiction
     IEnumerable<TValue> IReadOnlyDictionary<TKey, TValue>.Values => dictionary.Values;
     IEnumerator<KeyValuePair<TKey, TValue>> IEnumerable<KeyValuePair<TKey, TValue>>.GetEnumerator() => dictionary.GetEnumerator();
     IEnumerator IEnumerable.GetEnumerator() => dictionary.GetEnumerator();
+
+    private IDictionary Untyped => dictionary;
+    object? IDictionary.this[object key] { get => Untyped[key]; set => Untyped[key] = value; }
+    ICollection IDictionary.Keys => Untyped.Keys;
+    ICollection IDictionary.Values => Untyped.Values;
+    public bool IsFixedSize => false;
+    public bool IsSynchronized => false;
+    public object SyncRoot => Untyped.SyncRoot;
+    void IDictionary.Add(object key, object? value) => Untyped.Add(key, value);
+    /// <summary>A key of another type counts as absent.</summary>
+    bool IDictionary.Contains(object key) => Untyped.Contains(key);
+    void IDictionary.Remove(object key) => Untyped.Remove(key);
+    void ICollection.CopyTo(Array array, int index) => Untyped.CopyTo(array, index);
+    IDictionaryEnumerator IDictionary.GetEnumerator() => Untyped.GetEnumerator();
 }

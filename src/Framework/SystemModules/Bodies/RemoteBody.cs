@@ -69,8 +69,7 @@ public class RemoteBody : Component
         bool turns = syncRotationCoroutine.IsProcessing();
         if (controller.IsMoving())
         {
-            if (!turns) transform.localRotation = Quaternion.Slerp(transform.localRotation, Quaternion.Identity,
-                Math.Clamp(velocitySmooth * Time.deltaTime, 0, 1));
+            if (!turns) transform.localRotation = Quaternion.Identity;
             facing = controller.transform.forward;
             return;
         }

@@ -121,9 +121,10 @@ public abstract partial class FPController : Controller, IPlayerMotor
     protected bool TryJump()
     {
         if (!jumpState.IsPending) return false;
-        jumpState.Consume(out float force, out Vector3 direction, out bool saveVelocity);
+        jumpState.GetPending(out float force, out Vector3 direction, out bool saveVelocity);
         moveVector = JumpState.TakeOffVelocity(moveVector, force, direction, saveVelocity);
         OnJumpCallback?.Invoke();
+        jumpState.Complete();
         return true;
     }
 

@@ -1,3 +1,5 @@
+using VantorFPSRuntime.CoreModules.Coroutines;
+
 namespace VantorFPSRuntime.SystemModules.ControllerModules;
 
 /// <summary>A self-contained controller that moves a rigidbody capsule in the physics step, so it can be pushed.</summary>
@@ -13,8 +15,9 @@ public class FPRigidbodyController : FPController
     public float groundStickForce = 1.1f;
     [NotCloned] private Rigidbody rigidbody = null!;
     [NotCloned] private CapsuleCollider capsuleCollider = null!;
-    [NotCloned] private bool isGroundedJumped, isSupported;
-    [NotCloned] private float jumpedAt, appliedVerticalSpeed;
+    [NotCloned] private bool isGroundedJumped, actualGrounded, isSupported;
+    [NotCloned] private float appliedVerticalSpeed;
+    [NotCloned] private CoroutineObject breakGroundedJump = null!;
     /// <summary>The horizontal normal of a prop beside the feet, or zero.</summary>
     [NotCloned] private Vector3 sideNormal;
     [NotCloned] private readonly PhysicsMaterial
@@ -42,8 +45,13 @@ public class FPRigidbodyController : FPController
 
     protected override void Awake()
     {
-        (rigidbody, capsuleCollider) = (GetComponent<Rigidbody>()!, GetComponent<CapsuleCollider>()!);
+        (rigidbody, capsuleCollider, breakGroundedJump) = (GetComponent<Rigidbody>()!, GetComponent<CapsuleCollider>()!, new(this));
         base.Awake();
+    }
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        isGroundedJumped = false; // deactivation ends the routine that would release it
     }
     public override void SetLocomotionType(LocomotionType type)
     {
@@ -85,10 +93,10 @@ public class FPRigidbodyController : FPController
             sideNormal = groundHitInfo.normal with { Y = 0 };
             (hit, groundHitInfo) = (false, default);
         }
-        bool stands = hit || isSupported;
+        actualGrounded = hit || isSupported;
         // Just after a jump the probe still hits the ground; ignore it.
-        if (!stands || Time.time - jumpedAt > MaxTakeOffTime) isGroundedJumped = false;
-        isGrounded = stands && !isGroundedJumped;
+        if (!actualGrounded) isGroundedJumped = false;
+        isGrounded = actualGrounded && !isGroundedJumped;
         capsuleCollider.sharedMaterial = !isGrounded || !hit ? slippyPhysics : HasInput ? frictionPhysics : maxFrictionPhysics;
     }
 
@@ -113,6 +121,13 @@ public class FPRigidbodyController : FPController
             if (hasRoofObstacle) moveVector.Y = ROOF_BREAK_FORCE;
         }
         else moveVector -= transform.up * groundStickForce;
-        if (TryJump()) (isGroundedJumped, isGrounded, jumpedAt) = (true, false, Time.time);
+        if (!TryJump()) return;
+        (isGroundedJumped, isGrounded) = (true, false);
+        breakGroundedJump.Start(BreakGroundedJump, force: true);
+    }
+    protected virtual IEnumerator BreakGroundedJump()
+    {
+        yield return new WaitSeconds(MaxTakeOffTime);
+        if (actualGrounded) isGroundedJumped = false;
     }
 }

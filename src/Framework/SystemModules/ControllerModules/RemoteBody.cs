@@ -45,10 +45,10 @@ public class RemoteBody : Component
         Vector3 velocity = controller.GetVelocity(), local = new(Vector3.Dot(velocity, transform.right), Vector3.Dot(velocity, transform.forward), 0);
         deltaVelocity = Vector3.Lerp(deltaVelocity, local, Math.Clamp(velocitySmooth * Time.deltaTime, 0, 1));
     }
-    protected virtual void ParametersProcessing() => WriteParameters(animator);
+    protected virtual void ParametersProcessing() => WriteParameters(animator, controller);
 
-    /// <summary>Writes this body's movement parameters to an animator.</summary>
-    public void WriteParameters(Animator other)
+    /// <summary>Writes this body's movement, and the controller's stance, to an animator.</summary>
+    public void WriteParameters(Animator other, Controller controller)
     {
         other.SetFloat(speedParameter.GetNameHash(), deltaVelocity.Y);
         other.SetFloat(directionParameter.GetNameHash(), deltaVelocity.X);
@@ -63,14 +63,17 @@ public class RemoteBodyDuplicator : Component
 {
     public RemoteBody target = null!;
     [NotCloned] private Animator animator = null!;
+    [NotCloned] private Controller controller = null!;
 
     public RemoteBody GetRemoteBodyTarget() => target;
     public void SetRemoteBodyTarget(RemoteBody value) => target = value;
 
     public Animator GetAnimator() => animator;
     public void SetAnimator(Animator value) => animator = value;
-    public Controller GetController() => target.controller;
+    public Controller GetController() => controller;
+    public void SetController(Controller value) => controller = value;
     protected override void Awake() => animator = GetComponent<Animator>()!;
+    protected override void Start() => controller = target.controller;
     protected override void Update() => ParametersProcessing();
-    protected virtual void ParametersProcessing() => target.WriteParameters(animator);
+    protected virtual void ParametersProcessing() => target.WriteParameters(animator, controller);
 }

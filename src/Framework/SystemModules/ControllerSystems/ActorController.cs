@@ -61,11 +61,12 @@ public abstract partial class ActorController : MovableController, IControllerCr
         base.ApplyGravity(ref movementVector);
         if (!isGrounded && hasRoofObstacle) movementVector.Y = -10;
         if (!jumpState.IsPending) return;
-        jumpState.Consume(out float force, out Vector3 direction, out bool saveVelocity);
+        jumpState.GetPending(out float force, out Vector3 direction, out bool saveVelocity);
         OnJump(ref movementVector, force, direction, saveVelocity);
         // Airborne immediately, without waiting for the next ground probe.
         (isGrounded, isGroundedJumped, jumpedAt) = (false, true, Time.time);
         OnJumpCallback?.Invoke();
+        jumpState.Complete();
     }
 
     protected virtual void OnJump(ref Vector3 movementVector, float force, Vector3 direction, bool saveVelocity) =>

@@ -11,6 +11,8 @@ public class Hitbox : Component, IHitbox, IHealth, IDamageable
     /// <summary>Remaining armour. A negative value blocks all damage.</summary>
     public float protection = 25;
 
+    protected override void OnEnable() => enabled = targetHealth is not null;
+
     public virtual HealthComponent? GetTargetHealth() => targetHealth;
     public void Initialize(HealthComponent? value) => targetHealth = value;
     public float GetMultiplier() => multiplier;

@@ -39,8 +39,8 @@ public class ObjectHealth : HealthComponent
     {
         bool lived = IsAlive();
         health = value < minHealth ? minHealth : MathF.Min(value, maxHealth);
-        if (IsAlive() == lived) return; // further hits on a dead body raise no second death event
-        if (lived) Internal_OnDead(); else Internal_OnRevive();
+        // Every further hit on a dead body is a death again: it restarts the respawn countdown.
+        if (!IsAlive()) Internal_OnDead(); else if (!lived) Internal_OnRevive();
     }
 
     public void Internal_OnDead()

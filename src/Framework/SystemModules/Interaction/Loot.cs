@@ -4,24 +4,22 @@ using VantorFPSRuntime.WeaponModules;
 
 namespace VantorFPSRuntime.SystemModules;
 
-/// <summary>A health pickup; can't be taken at full health.</summary>
+/// <summary>A health pickup. Whoever takes it at full health wastes it.</summary>
 public class AidKit : LootObject
 {
     public float healthPoint = 100;
 
-    private static ObjectHealth? InjuredHealthOf(Transform other) => other.GetComponent<ObjectHealth>() is { } health && health.IsAlive()
-        && health.GetHealth() < health.GetMaxHealth() ? health : null;
-
-    protected override void CalculateMessageCode(Transform other, out int messageCode) => messageCode = InjuredHealthOf(other) is null ? 0 : 1;
+    protected override void CalculateMessageCode(Transform other, out int messageCode) =>
+        messageCode = other.GetComponent<ObjectHealth>() is { } health && health.IsAlive() && health.GetHealth() < health.GetMaxHealth() ? 1 : 0;
     protected override bool OnLoot(Transform other)
     {
-        if (InjuredHealthOf(other) is not { } health) return false;
+        if (other.GetComponent<ObjectHealth>() is not { } health || !health.IsAlive()) return false;
         health.ApplyHealth(healthPoint);
         return true;
     }
 }
 
-/// <summary>Ammo for one weapon. What doesn't fit stays in the pickup.</summary>
+/// <summary>Ammo for one weapon. What doesn't fit is lost with the pickup.</summary>
 public class LootAmmo : LootObject
 {
     public EquippableItem? weaponItem;
@@ -46,15 +44,13 @@ public class LootAmmo : LootObject
 
     protected override bool OnLoot(Transform other)
     {
-        if (AmmoOf(other) is not { } store) return false;
+        if (AmmoOf(other) is not { } store) return count == 0;
         var spare = store as WeaponReloadSystem;
         int taken = Math.Min(count, spare is null ? store.maxAmmoCount - store.ammoCount : spare.maxClipCount - spare.clipCount);
-        if (taken <= 0) return false;
         if (spare is null) store.SetAmmoCount(store.ammoCount + taken); else spare.SetClipCount(spare.clipCount + taken);
         count -= taken;
-        return true;
+        return count == 0 || taken != 0;
     }
-    protected override bool IsUsedUp => count == 0;
 }
 
 /// <summary>A weapon pickup. It goes into a free slot, or is swapped for another weapon.</summary>

@@ -1,6 +1,6 @@
 namespace VantorFPSRuntime.SystemModules;
 
-/// <summary>A pickup, disposed of once it is used up.</summary>
+/// <summary>A pickup, disposed of once it is taken.</summary>
 public abstract class LootObject : InteractiveObject
 {
     public enum DisposeMode { Hide, Destroy, PushInPool }
@@ -12,7 +12,6 @@ public abstract class LootObject : InteractiveObject
     public override bool Execute(Transform other)
     {
         if (!OnLoot(other)) return false;
-        if (!IsUsedUp) return true;
         switch (disposeMode)
         {
             case DisposeMode.Hide: sceneObject.SetActive(false); break;
@@ -23,5 +22,4 @@ public abstract class LootObject : InteractiveObject
     }
 
     protected abstract bool OnLoot(Transform other);
-    protected virtual bool IsUsedUp => true;
 }

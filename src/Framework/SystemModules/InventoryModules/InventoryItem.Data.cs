@@ -4,7 +4,7 @@ using Kind = VantorFPSRuntime.CoreModules.ValueTypes.CustomValue.ValueType;
 
 namespace VantorFPSRuntime.SystemModules.InventoryModules;
 
-// Custom data attached to an item. Each entry keeps the type it was added with.
+// Custom data attached to an item. Each entry keeps the type it was added with; a value of another kind is the caller's error.
 public partial class InventoryItem
 {
     public bool ContainsCustomData(string key) => customDatas.ContainsKey(key);
@@ -50,9 +50,9 @@ public partial class InventoryItem
             case Kind.Integer: made.numberValue = Convert.ToInt32(value, CultureInfo.InvariantCulture); break;
             case Kind.Float or Kind.Bool: made.numberValue = Convert.ToSingle(value, CultureInfo.InvariantCulture); break;
             case Kind.String: made.stringValue = Convert.ToString(value, CultureInfo.InvariantCulture) ?? ""; break;
-            case Kind.Vector2 when value is Vector2 two: made.axesValue = new(two.X, two.Y, 0, 0); break;
-            case Kind.Vector3 when value is Vector3 three: made.axesValue = new(three, 0); break;
-            case Kind.Quaternion when value is Quaternion four: made.axesValue = four; break;
+            case Kind.Vector2: made.axesValue = new(new Vector3((Vector2)value!, 0), 0); break;
+            case Kind.Vector3: made.axesValue = new((Vector3)value!, 0); break;
+            case Kind.Quaternion: made.axesValue = (Quaternion)value!; break;
             case Kind.Object: made.objectValue = value; break;
         }
         return made;

@@ -91,7 +91,7 @@ public class GroupInventorySystem : InventorySystem
     {
         InventoryGroup group = groups[wanted.itemType];
         string? inHand = group.slots.FirstOrDefault(entry => entry.Value is not null && entry.Value == equippedItem).Key;
-        string slot = inHand ?? group.FreeInputs.FirstOrDefault() ?? group.Inputs.First();
+        string slot = inHand ?? group.Inputs.First();
         (swappedOut, group[slot]) = (group[slot], wanted);
         (lastUsedGroupId, lastUsedInputKey) = (wanted.itemType, slot);
     }
