@@ -45,6 +45,12 @@ public static class Screen
     /// <summary>The display's video modes, in its own order.</summary>
     public static IReadOnlyList<Resolution> resolutions => window?.resolutions ?? [currentResolution];
     public static Resolution currentResolution => window?.currentResolution ?? new(desktop.Width, desktop.Height, 60);
+    /// <summary>The display's refresh rate in hertz. Only exclusive full screen can change it.</summary>
+    public static int refreshRate
+    {
+        get => currentResolution.refreshRate;
+        set { if (mode == WindowMode.ExclusiveFullScreen && window is not null) window.currentResolution = currentResolution with { refreshRate = value }; }
+    }
     /// <summary>Raised when the window's size has changed.</summary>
     public static event Action? Resized;
     /// <summary>Raised when the mode has changed, whether the game or the desktop changed it.</summary>
@@ -97,14 +103,6 @@ public static class Screen
         pendingSize = mode is WindowMode.Windowed or WindowMode.ExclusiveFullScreen ? null : (newWidth, newHeight);
         if (pendingSize is not null || (newWidth, newHeight) == (width, height)) return;
         if (window is not null) window.SetSize(newWidth, newHeight); else SetSize(newWidth, newHeight);
-    }
-
-    /// <summary>The same with a refresh rate, which only exclusive full screen can set.</summary>
-    public static void SetResolution(int newWidth, int newHeight, WindowMode newMode, int refreshRate)
-    {
-        mode = newMode;
-        SetResolution(newWidth, newHeight);
-        if (mode == WindowMode.ExclusiveFullScreen && window is not null) window.currentResolution = new(width, height, refreshRate);
     }
 
     /// <summary>Records the window's current size.</summary>

@@ -17,7 +17,8 @@ public class ScreenTests
     public void Exclusive_full_screen_takes_a_resolution_at_once_and_ends_like_the_other()
     {
         using var game = new HeadlessGame();
-        Screen.SetResolution(1600, 900, WindowMode.ExclusiveFullScreen, 60);
+        Screen.mode = WindowMode.ExclusiveFullScreen;
+        Screen.SetResolution(1600, 900);
         Assert.Equal((1600, 900), (Screen.width, Screen.height));
         Screen.ToggleFullScreen();
         Assert.Equal(WindowMode.Windowed, Screen.mode);

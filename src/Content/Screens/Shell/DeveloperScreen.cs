@@ -27,7 +27,7 @@ public static class DeveloperScreen
             (Style.Ink9.WithAlpha(0.94f), Style.Text2, Style.Signal, Style.Loss);
         (console.fontSizeRatio, console.lockMapNames) = (54, ["Player", "Pages"]);
         Plate panel = Widgets.Add<Plate>(Canvas.Make("Developer Canvas", OverTheConsole, tools.transform).transform, "Switches")
-            .At(Corner.Top, 0, 12, 720, 64);
+            .At(Corner.Bottom, 0, 12, 720, 64); // even the full console leaves the bottom free
         panel.color = Style.Ink7;
         developer.panel = panel.sceneObject;
         panel.sceneObject.SetActive(false);

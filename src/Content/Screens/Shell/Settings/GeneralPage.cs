@@ -23,15 +23,11 @@ internal static class GeneralPage
         settings.sensitivityValueText = Widgets.Label(row, "Sensitivity Value", "", Style.Value with { align = TextAlign.Right })
             .At(Corner.Right, ValueRight, 0, ValueWidth, 48);
         settings.sensitivitySlider = Widgets.Slider(row, "Sensitivity Slider", 0, 1, 0.1f).At(Corner.Right, ValueRight + ValueWidth + 24, -4, SliderWidth, 56);
-        OnOff<InvertLookSettingsProcessor>("Invert Y axis", "Input", InvertY);
-        OnOff<StatsSettingsProcessor>("Show FPS", "General", "8a3e6f10-5b92-4d7c-a8e1-3f0c9b2d7e41");
+        SettingsScreen.AddProcessor<InvertLookSettingsProcessor>(options, "Invert Y axis", "Input", InvertY).toggle =
+            Widgets.Switch(Row("Invert Y axis"), "Invert Y axis Switch").At(Corner.Right, 0, 0, SwitchWidth, 40);
         settings.qualityText = Widgets.Label(page, "Quality", "", Style.Label with { anchor = TextAnchor.Bottom }, Style.Text2);
         settings.qualityText.sceneObject.AddComponent<LayoutElement>().preferred = new(-1, 52);
         return page;
-
-        void OnOff<T>(string text, string section, string guid) where T : ToggleSettingsProcessor, new() =>
-            SettingsScreen.AddProcessor<T>(options, text, section, guid).toggle =
-            Widgets.Switch(Row(text), text + " Switch").At(Corner.Right, 0, 0, SwitchWidth, 40);
 
         RectTransform Row(string text) => SettingsScreen.Row(page, text, height: RowHeight);
 

@@ -34,7 +34,7 @@ public sealed class ResolutionSettingsProcessor : DropdownSettingsProcessor
     public (int Width, int Height)[] exceptResolutions = [];
 
     protected override IEnumerable<string> Options => Screen.resolutions
-        .Where(mode => (!filterRefreshRate || mode.refreshRate == Screen.currentResolution.refreshRate)
+        .Where(mode => (!filterRefreshRate || mode.refreshRate == Screen.refreshRate)
             && mode.width >= minResolution.Width && mode.height >= minResolution.Height
             && (maxResolution == default || mode.width <= maxResolution.Width && mode.height <= maxResolution.Height))
         .Select(static mode => (mode.width, mode.height)).Except(exceptResolutions).Append(Screen.windowedSize).Distinct()
@@ -96,9 +96,9 @@ public sealed class DisplayRefreshRateSettingsProcessor : DropdownSettingsProces
     }
     protected override void Apply(string option)
     {
-        if (int.TryParse(option, CultureInfo.InvariantCulture, out int rate)) Screen.SetResolution(Screen.width, Screen.height, Screen.mode, rate);
+        if (int.TryParse(option, CultureInfo.InvariantCulture, out int rate)) Screen.refreshRate = rate;
     }
-    protected override object GetDefaultValue() => Format(Screen.currentResolution.refreshRate);
+    protected override object GetDefaultValue() => Format(Screen.refreshRate);
     private static string Format(int rate) => rate.ToString(CultureInfo.InvariantCulture);
 }
 
