@@ -48,9 +48,13 @@ public static class Graphics
     public static bool motionBlur { get; set; }
 
     /// <summary>How many top mip levels of surface textures are skipped.</summary>
-    public static int textureLimit { get => GpuTexture.MipLimit; set => GpuTexture.SetQuality(value, GpuTexture.Anisotropy); }
-    /// <summary>Anisotropic filtering level; 1 is off.</summary>
-    public static int anisotropy { get => GpuTexture.Anisotropy; set => GpuTexture.SetQuality(GpuTexture.MipLimit, value); }
+    public static int textureLimit { get => GpuTexture.MipLimit; set => GpuTexture.SetQuality(value, GpuTexture.Anisotropy, GpuTexture.ForcesAnisotropy); }
+    /// <summary>Anisotropic filtering level; 1 is off. Forced, it applies to every texture and not just to surfaces.</summary>
+    public static (int level, bool forced) anisotropy
+    {
+        get => (GpuTexture.Anisotropy, GpuTexture.ForcesAnisotropy);
+        set => GpuTexture.SetQuality(GpuTexture.MipLimit, value.level, value.forced);
+    }
 
     /// <summary>Changes with any setting and whenever a surface texture finishes loading, so that a cached still image is rendered again.</summary>
     internal static int SettingsHash =>

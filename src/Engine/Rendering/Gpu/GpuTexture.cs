@@ -18,10 +18,11 @@ internal readonly record struct TextureFormat(uint Internal, uint Layout, uint T
 /// <summary>A GL texture object.</summary>
 internal sealed unsafe class GpuTexture
 {
-    private static readonly List<WeakReference<GpuTexture>> SurfaceTextures = [];
-    /// <summary>Texture quality for surfaces: the number of top mip levels skipped, and the anisotropic filtering level.</summary>
+    private static readonly List<WeakReference<GpuTexture>> MipmappedTextures = [];
+    /// <summary>Texture quality for surfaces: the number of top mip levels skipped, and the anisotropic filtering level, which UI images can share.</summary>
     public static int MipLimit { get; private set; }
     public static int Anisotropy { get; private set; } = 1;
+    public static bool ForcesAnisotropy { get; private set; }
 
     private const int UploadUnit = 15;
     /// <summary>The texture bound to each unit.</summary>
@@ -31,6 +32,7 @@ internal sealed unsafe class GpuTexture
     public readonly TextureFormat Format;
     public int Width { get; private set; }
     public int Height { get; private set; }
+    private bool isSurface;
 
     private GpuTexture(uint target, TextureFormat format, int width, int height)
     {
@@ -59,28 +61,30 @@ internal sealed unsafe class GpuTexture
             (width, height) = (Math.Max(1, width / 2), Math.Max(1, height / 2));
             fixed (uint* data = mip) Gl.TexImage2D(Gl.Texture2D, level, (int)format.Internal, width, height, 0, format.Layout, format.Type, data);
         }
-        if (wrap == TextureWrap.Repeat) // surface textures, not UI images
-        {
-            SurfaceTextures.Add(new(texture));
-            texture.ApplyQuality();
-        }
-        return texture;
+        return texture.FollowQuality(surface: wrap == TextureWrap.Repeat); // UI images are clamped
     }
 
-    public static void SetQuality(int limit, int anisotropy)
+    public static void SetQuality(int limit, int anisotropy, bool forcesAnisotropy)
     {
-        if ((limit, anisotropy) == (MipLimit, Anisotropy)) return;
-        (MipLimit, Anisotropy) = (limit, anisotropy);
-        SurfaceTextures.RemoveAll(static reference => !reference.TryGetTarget(out _));
-        foreach (var reference in SurfaceTextures) if (reference.TryGetTarget(out var texture)) texture.ApplyQuality();
+        if ((limit, anisotropy, forcesAnisotropy) == (MipLimit, Anisotropy, ForcesAnisotropy)) return;
+        (MipLimit, Anisotropy, ForcesAnisotropy) = (limit, anisotropy, forcesAnisotropy);
+        MipmappedTextures.RemoveAll(static reference => !reference.TryGetTarget(out _));
+        foreach (var reference in MipmappedTextures) if (reference.TryGetTarget(out var texture)) texture.ApplyQuality();
     }
 
+    private GpuTexture FollowQuality(bool surface)
+    {
+        isSurface = surface;
+        MipmappedTextures.Add(new(this));
+        ApplyQuality();
+        return this;
+    }
     private void ApplyQuality()
     {
         BindForUpload();
         // Small textures keep at least 8 texels.
-        Gl.TexParameteri(Target, Gl.TextureBaseLevel, Math.Min(MipLimit, Math.Max(0, (int)MathF.Log2(Math.Min(Width, Height)) - 3)));
-        if (GpuInfo.HasAnisotropy) Gl.TexParameteri(Target, Gl.TextureMaxAnisotropy, Anisotropy);
+        if (isSurface) Gl.TexParameteri(Target, Gl.TextureBaseLevel, Math.Min(MipLimit, Math.Max(0, (int)MathF.Log2(Math.Min(Width, Height)) - 3)));
+        if (GpuInfo.HasAnisotropy) Gl.TexParameteri(Target, Gl.TextureMaxAnisotropy, isSurface || ForcesAnisotropy ? Anisotropy : 1);
     }
 
     /// <summary>An MSAA texture, to be rendered into and then resolved.</summary>
@@ -102,9 +106,7 @@ internal sealed unsafe class GpuTexture
             if (side > 1) pixels = Mipmaps.Downsample(pixels, side, side * layers);
         }
         texture.SetSampler(TextureFilter.NearestMip, TextureWrap.Repeat);
-        SurfaceTextures.Add(new(texture));
-        texture.ApplyQuality();
-        return texture;
+        return texture.FollowQuality(surface: true);
     }
 
     /// <summary>A cube map whose faces and mip levels are filled by <see cref="SetFace"/>.</summary>

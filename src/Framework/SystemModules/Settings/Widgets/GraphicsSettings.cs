@@ -56,9 +56,13 @@ public sealed class TexturesSettingsProcessor : DropdownSettingsProcessor
 /// <summary>Anisotropic filtering.</summary>
 public sealed class AnisoLevelSettingsProcessor : DropdownSettingsProcessor
 {
-    public (string name, int level)[] levels = [("Disabled", 1), ("Low", 3), ("Medium", 7), ("High", 16)];
+    public (string name, int level, bool forced)[] levels =
+        [("Disabled", 1, false), ("Low", 3, false), ("Medium", 7, false), ("High", 16, false), ("Ultra", 16, true)];
 
     public AnisoLevelSettingsProcessor() => defaultValue = "High";
     protected override IEnumerable<string> Options => levels.Select(static level => level.name);
-    protected override void Apply(string option) { foreach ((string name, int level) in levels) if (name == option) Graphics.anisotropy = level; }
+    protected override void Apply(string option)
+    {
+        foreach ((string name, int level, bool forced) in levels) if (name == option) Graphics.anisotropy = (level, forced);
+    }
 }
