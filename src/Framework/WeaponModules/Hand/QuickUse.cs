@@ -21,7 +21,7 @@ internal sealed class QuickUse(InventorySystem inventory, EquippableItem item)
 
     public void Begin()
     {
-        if (IsActive || !inventory.isActiveAndEnabled || !inventory.Items.Contains(item)) return;
+        if (IsActive || !inventory.isActiveAndEnabled || inventory.HandsOccupied || !inventory.Items.Contains(item)) return;
         // Set before equipping: with empty hands the item is enabled immediately and reads this state.
         (previousItem, revision) = (inventory.equippedItem, inventory.Revision + 1);
         inventory.UseItem(item);

@@ -24,7 +24,7 @@ public abstract class NumberReceiver<TSource> : Receiver<TSource, Text> where TS
         float now = Number(from);
         if (now == shown) return;
         shown = now;
-        element.text = string.Create(CultureInfo.InvariantCulture, $"{now:0.##}");
+        element.text = now.ToString(CultureInfo.InvariantCulture);
     }
 }
 
