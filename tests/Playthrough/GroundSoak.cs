@@ -32,7 +32,7 @@ internal sealed class GroundSoak(ScriptedInput input, Action frame, int seed)
         [.. World.RootObjects.Select(static top => top.GetComponent<InventorySystem>()).OfType<InventorySystem>()];
     private readonly Queue<float> heights = new();
     private InventoryItem[] weapons = [];
-    private float lastShotAt = float.NegativeInfinity, aliveAt = Time.time;
+    private float lastShotAt = float.NegativeInfinity, lastHitAt, aliveAt = Time.time;
     private string? unexplained;
     private int frames, hits, deaths, drops;
 
@@ -204,7 +204,8 @@ internal sealed class GroundSoak(ScriptedInput input, Action frame, int seed)
         if (Time.deltaTime == 0) throw new Violation("Time stands still");
         if (unexplained is not null) throw new Violation(unexplained);
         if (player.IsAlive()) aliveAt = Time.time;
-        else if (Time.time - aliveAt > player.characterRespawnEvent!.delay + 0.5f) throw new Violation("No respawn");
+        // Every hit on the dead starts the countdown anew.
+        else if (Time.time - MathF.Max(aliveAt, lastHitAt) > player.characterRespawnEvent!.delay + 0.5f) throw new Violation("No respawn");
         if (IsOutside(Position)) throw new Violation("Outside the ground");
         heights.Enqueue(Position.Y);
         if (heights.Count > 90) heights.Dequeue();
@@ -234,6 +235,7 @@ internal sealed class GroundSoak(ScriptedInput input, Action frame, int seed)
     {
         hits++;
         if (!player.IsAlive() && aliveAt >= Time.time - 2 * Time.FrameLength) deaths++;
+        lastHitAt = Time.time;
         bool aimedAt = SceneObject.FindAll<AIController>().Exists(static controller =>
             (controller.activeBehaviour as AIShootingBehaviour)?.GetTarget() is not null);
         bool shot = damage < 10 && (aimedAt || Time.time - lastShotAt < 2), fell = heights.Count > 0 && heights.Max() - Position.Y > 2,
