@@ -158,6 +158,7 @@ public sealed partial class WorkshopManager
         inspectModeToggle.altShortcut = inspectMode ? KeyCode.Escape : KeyCode.None;
         quickBuildButton.SetActive(building);
         quickBuildUI.SetActive(quickBuildMode);
+        exitQuickBuildButton.SetActive(quickBuildMode);
         categoryStrip.Slide(building);
         if (building) ShowGunPart(); else HideGunPart();
         bool valuesOpen = (building || page == BenchPage.QuickBuild) && buildGunStatsUILastState;
