@@ -1,6 +1,7 @@
 using System.Collections;
 using System.Numerics;
 using Tolerance.Engine.UI;
+using Tolerance.Game.Guns;
 
 namespace Tolerance.Game;
 
@@ -21,12 +22,14 @@ public sealed class CrateAnimation : Component
     public Button doneAnimationButton = null!, skipButton = null!;
     /// <summary>Full-screen overlays: one dims the room behind the cards, the other flashes when a rare card flips.</summary>
     public Plate dimmer = null!, flash = null!;
+    private readonly List<CrateItemGainAnimation> upgradeReadyItems = [], newGunItems = [], refundUIs = [];
     [NotCloned] private CrateItemGainAnimation[] cards = [];
     [NotCloned] private GunCase box = null!;
     [NotCloned] private FramedSubject holder = null!;
     [NotCloned] private Vector2 restMin, restMax;
     [NotCloned] private Routine? sequence;
-    [NotCloned] private Action closed = null!;
+
+    private static ShopManager Shop => ShopManager.instance;
 
     protected override void Awake()
     {
@@ -35,46 +38,99 @@ public sealed class CrateAnimation : Component
         doneAnimationButton.OnClick(AudioManager.instance.PlayButton1SFX, CloseAnimation);
     }
 
-    /// <summary>Opens the crate and shows its cards, one or ten.</summary>
-    /// <param name="from">The case's frame on the shop page.</param>
-    public void AssignTenData(IReadOnlyList<CrateCard> pulled, GunCase box, FramedSubject holder, RectTransform from, bool skip, Action closed)
+    /// <summary>Opens a crate with one gun in it.</summary>
+    public void AssignOneData(GunObject gunData, bool isSkip, GunCrateID crateID)
     {
-        (this.box, this.holder) = (box, holder);
-        Open(pulled, closed);
-        dimmer.alpha = 0;
-        skipButton.SetActive(true);
-        (crateFrame.offsetMin, crateFrame.offsetMax) = (from.offsetMin, from.offsetMax);
-        holder.frame = crateFrame;
-        sequence = StartRoutine(DoAnimation(skip));
+        Assign([oneCrateAnimationItem], [gunData], crateID);
+        DoAnimation(isOne: true, isSkip);
+    }
+
+    /// <summary>Opens a crate with up to ten guns in it.</summary>
+    public void AssignTenData(IReadOnlyList<GunObject> gunData, bool isSkip, GunCrateID crateID)
+    {
+        Assign([.. tenCrateAnimationItems.Take(gunData.Count)], gunData, crateID);
+        DoAnimation(isOne: false, isSkip);
     }
 
     /// <summary>Shows a gun from a sale, without a crate. The game doesn't call it: the reward screen shows what a sale brings.</summary>
-    public void AssignSaleData(CrateCard sold, Action closed)
+    public void AssignSaleData(GunObject gunData)
     {
-        Open([sold], closed);
-        dimmer.alpha = DimAlpha;
-        cards[0].SnapFaceUp();
-        Finish();
+        Assign([oneCrateAnimationItem], [gunData], gunData.crateData.Id);
+        DoSaleAnimation();
     }
 
-    private void Open(IReadOnlyList<CrateCard> shown, Action closed)
+    private void Assign(CrateItemGainAnimation[] cards, IReadOnlyList<GunObject> guns, GunCrateID crateID)
     {
-        this.closed = closed;
-        bool one = shown.Count == 1;
-        cards = one ? [oneCrateAnimationItem] : [.. tenCrateAnimationItems.Take(shown.Count)];
-        foreach (CrateItemGainAnimation unused in tenCrateAnimationItems) unused.sceneObject.SetActive(false);
-        oneCardObj.SetActive(one);
-        tenCardsObj.SetActive(!one);
-        for (int i = 0; i < cards.Length; i++) cards[i].Assign(shown[i]);
+        this.cards = cards;
+        foreach (List<CrateItemGainAnimation> marked in (List<CrateItemGainAnimation>[])[upgradeReadyItems, newGunItems, refundUIs]) marked.Clear();
+        foreach (CrateItemGainAnimation unused in tenCrateAnimationItems) unused.SetActive(false);
+        for (int i = 0; i < cards.Length; i++)
+        {
+            cards[i].Assign(guns[i].displayName, guns[i].icon, guns[i].rarity);
+            FilterNewGunItem(guns[i].itemID, cards[i]);
+            FilterUpgradeReadyItem(guns[i], cards[i]);
+        }
+        // Of several copies, the last are the surplus ones.
+        for (int i = cards.Length - 1; i >= 0; i--) FilterRefundGunItem(guns[i].itemID, cards[i], crateID);
+    }
+
+    /// <summary>Only the first copy of a new gun is marked as new.</summary>
+    private void FilterNewGunItem(GunID gunID, CrateItemGainAnimation card)
+    {
+        if (!Shop.GetNewGunIDs().Contains(gunID)) return;
+        Shop.RemoveIDFromNewGunIDs(gunID);
+        newGunItems.Add(card);
+    }
+
+    private void FilterUpgradeReadyItem(GunObject gun, CrateItemGainAnimation card)
+    {
+        GunReferenceData owned = GunManager.instance.GetGunReferenceData(gun.itemID)!;
+        bool ready = owned.gunLevel < gun.levelXPReqAndUpgradeCost.Count && owned.itemCount >= gun.levelXPReqAndUpgradeCost[owned.gunLevel].x;
+        if (ready && !newGunItems.Contains(card)) upgradeReadyItems.Add(card);
+    }
+
+    private void FilterRefundGunItem(GunID gunID, CrateItemGainAnimation card, GunCrateID crateID)
+    {
+        if (Shop.GetRefundGunExtraCardCount(gunID) is not (> 0 and var left)) return;
+        Log.Info($"Refund from crate {(int)crateID}");
+        card.SetRefundText($"+ {Util.GOLD_SPRITE}{GameTables.Shipped.Crates.RefundOf(crateID)}");
+        refundUIs.Add(card);
+        Shop.SetRefundGunExtraCardCount(gunID, left - 1);
+    }
+
+    private void DoAnimation(bool isOne, bool isSkip)
+    {
+        Open(isOne);
+        dimmer.alpha = 0;
+        skipButton.SetActive(true);
+        (box, holder) = (Shop.crateOnShow!, Shop.stage!.holder);
+        (crateFrame.offsetMin, crateFrame.offsetMax) = (Shop.crateFrame.offsetMin, Shop.crateFrame.offsetMax);
+        holder.frame = crateFrame;
+        sequence = StartRoutine(OpenCase(isSkip));
+    }
+
+    private void DoSaleAnimation()
+    {
+        Open(isOne: true);
+        dimmer.alpha = DimAlpha;
+        cards[0].SnapFaceUp();
+        OnAnimationCompleteEvent();
+    }
+
+    private void Open(bool isOne)
+    {
+        oneCardObj.SetActive(isOne);
+        tenCardsObj.SetActive(!isOne);
         doneAnimationButton.SetActive(false);
         flash.alpha = 0;
         AudioManager.instance.FadeBGMVolume(0, MusicSeconds);
         canvas.enabled = true;
+        Shop.OnGunCrateAnimationStart();
     }
 
     private RARITY BestRarity => cards.Max(static card => card.rarity);
 
-    private IEnumerator DoAnimation(bool skip)
+    private IEnumerator OpenCase(bool skip)
     {
         AudioManager sound = AudioManager.instance;
         Glide(skip ? 0.01f : GlideSeconds);
@@ -110,7 +166,7 @@ public sealed class CrateAnimation : Component
             Flip(card);
         }
         yield return new WaitSeconds(0.35f);
-        Finish();
+        OnAnimationCompleteEvent();
     }
 
     private void Flip(CrateItemGainAnimation card)
@@ -139,18 +195,24 @@ public sealed class CrateAnimation : Component
         (crateFrame.offsetMin, crateFrame.offsetMax, holder.eulerAngles) = (restMin, restMax, Vector3.Zero);
         box.ShowOpen(BestRarity.Color(), GlowIntensity(BestRarity));
         foreach (CrateItemGainAnimation card in cards) card.SnapFaceUp();
-        Finish();
+        OnAnimationCompleteEvent();
     }
 
-    private void Finish()
+    private void OnAnimationCompleteEvent()
     {
         AudioManager.instance.PlayCratePrize();
         skipButton.SetActive(false);
-        foreach (CrateItemGainAnimation card in cards) card.ShowBadges();
+        ShowUpgradeReadyIndicators();
+        ShowNewGunIndicators();
+        ShowRefundUIs();
         doneAnimationButton.SetActive(true);
     }
 
-    /// <summary>Aborts the sequence without calling back, for when the shop closes.</summary>
+    private void ShowUpgradeReadyIndicators() { foreach (CrateItemGainAnimation card in upgradeReadyItems) card.ToggleUpgradeIndicator(true); }
+    private void ShowNewGunIndicators() { foreach (CrateItemGainAnimation card in newGunItems) card.ToggleNewGunIndicator(true); }
+    private void ShowRefundUIs() { foreach (CrateItemGainAnimation card in refundUIs) card.ToggleRefundUI(true); }
+
+    /// <summary>Aborts the sequence, for when the shop closes.</summary>
     public void Cancel()
     {
         if (!canvas.enabled) return;
@@ -162,7 +224,7 @@ public sealed class CrateAnimation : Component
     private void CloseAnimation()
     {
         Cancel();
-        closed();
+        Shop.OnGunCrateAnimationFinish();
     }
 
     private void Glide(float seconds)

@@ -11,22 +11,22 @@ public sealed class CrateItemGainAnimation : Component
     public Text crateItemGainName = null!, refundText = null!;
     public Image crateItemGainIMG = null!, crateBGIMG = null!, cardBackRarity = null!;
     public SceneObject upgradeIndicatorUI = null!, newGunIndicatorUI = null!, refundUI = null!, cardBack = null!;
-    [NotCloned] private CrateCard card = null!;
     [NotCloned] private Vector3 restPosition;
     [NotCloned] private bool pivotCentered;
 
-    public RARITY rarity => card.Gun.rarity;
+    public RARITY rarity { get; private set; }
 
-    public void Assign(CrateCard card)
+    public void Assign(string gunName, Sprite? gunSprite, RARITY gunRarity)
     {
-        this.card = card;
-        (crateItemGainName.text, crateItemGainIMG.sprite, refundText.text) = (card.Gun.displayName, card.Gun.icon, $"+ {Util.GOLD_SPRITE}{card.Refund}");
+        (crateItemGainName.text, crateItemGainIMG.sprite, rarity) = (gunName, gunSprite, gunRarity);
         RarityColors.Tint(crateBGIMG, rarity, 0.42f);
         // The back is tinted too, to tease the rarity.
         RarityColors.Tint(cardBackRarity, rarity, BackAlpha);
-        foreach (SceneObject badge in (SceneObject[])[upgradeIndicatorUI, newGunIndicatorUI, refundUI]) badge.SetActive(false);
+        ToggleUpgradeIndicator(false);
+        ToggleNewGunIndicator(false);
+        ToggleRefundUI(false);
         if (!pivotCentered) { pivotCentered = true; RevealAnimations.CenterPivot((RectTransform)transform); restPosition = transform.localPosition; }
-        SetActive(false);
+        sceneObject.SetActive(false);
     }
 
     /// <summary>Flies in face down from a screen position.</summary>
@@ -34,7 +34,7 @@ public sealed class CrateItemGainAnimation : Component
     {
         Vector3 to = transform.parent!.TransformPoint(restPosition);
         float arcHeight = Screen.height * 0.16f;
-        SetActive(true);
+        sceneObject.SetActive(true);
         cardBack.SetActive(true);
         new Tween(FlightSeconds, progress =>
         {
@@ -54,25 +54,26 @@ public sealed class CrateItemGainAnimation : Component
     public void SnapFaceUp()
     {
         Tween.Kill(transform);
-        SetActive(true);
+        sceneObject.SetActive(true);
         cardBack.SetActive(false);
         (transform.localPosition, transform.localScale, transform.localRotation) = (restPosition, Vector3.One, Quaternion.Identity);
     }
 
-    public void ShowBadges()
-    {
-        Pop(upgradeIndicatorUI, card.CanUpgrade);
-        Pop(newGunIndicatorUI, card.IsNew);
-        Pop(refundUI, card.Refund > 0);
+    public void ToggleUpgradeIndicator(bool state) => Toggle(upgradeIndicatorUI, state);
+    public void ToggleNewGunIndicator(bool state) => Toggle(newGunIndicatorUI, state);
+    public void SetRefundText(string text) => refundText.text = text;
 
-        static void Pop(SceneObject badge, bool shown)
-        {
-            badge.SetActive(shown);
-            if (!shown) return;
-            badge.transform.localScale = Vector3.Zero;
-            badge.transform.TweenScale(1, BadgeSeconds).SetEase(Ease.Linear);
-        }
+    /// <summary>A surplus card can't be used for an upgrade, so the refund replaces that badge.</summary>
+    public void ToggleRefundUI(bool state)
+    {
+        Toggle(refundUI, state);
+        if (state) ToggleUpgradeIndicator(false);
     }
 
-    private void SetActive(bool state) => sceneObject.SetActive(state);
+    private static void Toggle(SceneObject badge, bool state)
+    {
+        badge.SetActive(state);
+        badge.transform.localScale = Vector3.Zero;
+        if (state) badge.transform.TweenScale(1, BadgeSeconds).SetEase(Ease.Linear);
+    }
 }

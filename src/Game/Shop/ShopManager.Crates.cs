@@ -9,7 +9,10 @@ public sealed partial class ShopManager
 {
     [NotCloned] private TileList<ShopCrateItemUI> crateItemUIPool = null!;
     [NotCloned] private TileList<ShopCrateContentItemUI> crateContentItemPool = null!;
-    [NotCloned] private GunCase? crateOnShow;
+    [NotCloned] internal GunCase? crateOnShow;
+    [NotCloned] private List<GunID> newGunIDs = [];
+    /// <summary>By gun, how many surplus cards of the last pull the reveal has yet to mark.</summary>
+    private readonly Dictionary<GunID, int> refundGunDatas = [];
 
     /// <summary>Of the wall behind each crate.</summary>
     private static readonly uint[] CrateLights = [0x5080A0, 0xC05020, 0x70A030, 0x2060D0, 0xA08060];
@@ -42,19 +45,22 @@ public sealed partial class ShopManager
     private void ToggleCratesTab(bool state)
     {
         if (!ToggleTab(cratesTabActiveButtonObj, cratesUI, state)) return;
+        InitializeCrateItems();
         ChangeGunCrateType(selectedCrate);
         Log.Info($"Changed the shop bg to crate {selectedCrate}");
     }
 
+    private void InitializeCrateItems() => crateItemUIPool.Show(GameTables.Shipped.Crates.Crates, (tile, crate) => tile.Assign(crate, () =>
+    {
+        Sound.PlayShopTab();
+        ChangeGunCrateType(crate.Id);
+        Log.Info($"crate is : {selectedCrate}");
+    }));
+
     private void ChangeGunCrateType(GunCrateID id)
     {
         GunCrateData crate = Crate(selectedCrate = id);
-        crateItemUIPool.Show(GameTables.Shipped.Crates.Crates, (tile, entry) => tile.Assign(entry, entry.Id == selectedCrate, HasFreePull(entry.Id), () =>
-        {
-            Sound.PlayShopTab();
-            ChangeGunCrateType(entry.Id);
-            Log.Info($"crate is : {selectedCrate}");
-        }));
+        foreach (ShopCrateItemUI tile in crateItemUIPool.Shown) tile.ToggleHighlightUI(tile.id == id);
         crateContentItemPool.Show([.. crate.DropTable.Keys], static (tile, gun) => tile.Assign(GunManager.instance.GetGunData(gun)!));
         crateContentScrollRect.verticalNormalizedPosition = 1;
         crateNameText.text = crate.CrateName;
@@ -86,7 +92,8 @@ public sealed partial class ShopManager
     private async Task Pull(int count, bool free = false)
     {
         GunCrateID crate = selectedCrate;
-        HashSet<GunID> newGunIDs = GetNewGunIDs();
+        ClearRefundGunDatas();
+        UpdateNewGunIDs();
         PlayFabManager online = PlayFabManager.instance;
         CratePull? pull = count == 1 ? await online.RollOne((int)crate, free) : await online.RollTen((int)crate);
         if (pull is not null)
@@ -96,26 +103,50 @@ public sealed partial class ShopManager
         }
         if (free) await CheckFreeCrate();
         if (pull is null || !isOpen) return;
-        Log.Info($"Refund Gun Datas: {pull.RefundedCards.Count}");
-        OnGunCrateAnimationStart();
-        crateAnimation.AssignTenData(CrateCard.Read(pull, newGunIDs, crate, static id => GunManager.instance.GetGunReferenceData(id)!),
-            crateOnShow!, stage!.holder, crateFrame, skipCratesRewardAnimToggle.isOn, OnGunCrateAnimationFinish);
+        foreach ((GunID gun, int surplus) in pull.RefundedCards)
+        {
+            AddRefundGunData(gun);
+            SetRefundGunExtraCardCount(gun, surplus);
+        }
+        List<GunObject> guns = [.. pull.Guns.Select(static gun => GunManager.instance.GetGunData(gun)!)];
+        if (count == 1) RollOneGunCrateAnimation(guns[0], crate);
+        else RollTenGunCrateAnimation(guns, crate);
     }
 
-    /// <summary>The guns that the player doesn't own.</summary>
-    private static HashSet<GunID> GetNewGunIDs() =>
-        [.. GunManager.instance.allGunsData.Where(static gun => gun.gunLevel == 0).Select(static gun => gun.gunID)];
+    private void RollOneGunCrateAnimation(GunObject gunData, GunCrateID crateID) =>
+        crateAnimation.AssignOneData(gunData, skipCratesRewardAnimToggle.isOn, crateID);
 
-    private void OnGunCrateAnimationStart()
+    private void RollTenGunCrateAnimation(IReadOnlyList<GunObject> gunDataList, GunCrateID crateID) =>
+        crateAnimation.AssignTenData(gunDataList, skipCratesRewardAnimToggle.isOn, crateID);
+
+    /// <summary>Lists the guns that the player doesn't own yet. A pull changes that, so it comes before.</summary>
+    public void UpdateNewGunIDs() =>
+        newGunIDs = [.. GunManager.instance.allGunsData.Where(static gun => gun.gunLevel == 0).Select(static gun => gun.gunID)];
+
+    public IReadOnlyList<GunID> GetNewGunIDs() => newGunIDs;
+    public void RemoveIDFromNewGunIDs(GunID id) => newGunIDs.Remove(id);
+
+    /// <summary>Records one surplus card of a gun, which was refunded.</summary>
+    public void AddRefundGunData(GunID gunID)
+    {
+        refundGunDatas[gunID] = GetRefundGunExtraCardCount(gunID) + 1;
+        Log.Info($"Refund Gun Datas: {refundGunDatas.Count}");
+    }
+
+    public void SetRefundGunExtraCardCount(GunID gunID, int newCount) { if (refundGunDatas.ContainsKey(gunID)) refundGunDatas[gunID] = newCount; }
+    public int GetRefundGunExtraCardCount(GunID gunID) => refundGunDatas.GetValueOrDefault(gunID);
+    public void ClearRefundGunDatas() => refundGunDatas.Clear();
+
+    public void OnGunCrateAnimationStart()
     {
         canvas.enabled = false;
         UIManager.instance.TogglePlayerCashGoldCanvas(false);
     }
 
-    private void OnGunCrateAnimationFinish()
+    public void OnGunCrateAnimationFinish()
     {
         canvas.enabled = true;
         UIManager.instance.TogglePlayerCashGoldCanvas(true);
-        ChangeGunCrateType(selectedCrate);
+        pages[(int)openTab].Toggle(true);       // closes the case again
     }
 }

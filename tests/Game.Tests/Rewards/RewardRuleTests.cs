@@ -95,20 +95,6 @@ public sealed class RewardRuleTests
         Assert.Null(steps.EndOf(second, Noon.AddDays(6)));
     }
 
-    [Fact]
-    public void Crate_cards_are_marked_new_upgradable_or_refunded()
-    {
-        var rifle = new GunObject { itemID = GunID.M4, levelXPReqAndUpgradeCost = [(0, 0), (3, 100)] };
-        var pistol = new GunObject { itemID = GunID.GLOCK, levelXPReqAndUpgradeCost = [(0, 0), (3, 100)] };
-        var pull = new CratePull([GunID.GLOCK, GunID.GLOCK, GunID.GLOCK, GunID.M4, GunID.M4], new Dictionary<GunID, int> { [GunID.GLOCK] = 2 });
-        List<CrateCard> cards = CrateCard.Read(pull, new HashSet<GunID> { GunID.M4 }, GunCrateID.ENFORCER,
-            id => new() { gunRef = id == GunID.M4 ? rifle : pistol, gunLevel = 1, itemCount = id == GunID.M4 ? 3 : 1 });
-        int half = GameTables.Shipped.Crates.Crates[0].CrateBuyPrice / 2;
-        Assert.Equal([0, half, half, 0, 0], cards.Select(card => card.Refund));
-        Assert.Equal([false, false, false, true, false], cards.Select(card => card.IsNew));
-        Assert.Equal([false, false, false, false, true], cards.Select(card => card.CanUpgrade));
-    }
-
     private static AchievementProgress Start(AchievementEventType type, params int[] tiers) => new(Entry(type, tiers), null);
     private static AchievementData Entry(AchievementEventType type, params int[] tiers) =>
         new("x", "X", type, "plate", [.. (tiers.Length == 0 ? [1000] : tiers).Select(needed => new AchievementTierDetails(needed, 10, ""))]);

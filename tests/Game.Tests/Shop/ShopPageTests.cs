@@ -78,15 +78,43 @@ public sealed class ShopPageTests : MenuGame
     }
 
     [Fact]
+    public void Crate_cards_are_marked_new_upgradable_or_refunded()
+    {
+        ShopManager shop = ShopManager.instance;
+        shop.OpenShop(ShopTab.Crates);
+        shop.UpdateNewGunIDs();
+        online.Change(static winner => winner.Items.Grant(new() { ItemId = "GLOCK", ItemClass = ItemClasses.Gun, CatalogVersion = CatalogNames.Guns }));
+        online.Get(online.Wallet.UpdatePlayerInventory());
+        shop.AddRefundGunData(GunID.APC);
+        shop.AddRefundGunData(GunID.APC);
+        shop.crateAnimation.AssignTenData([.. new[] { GunID.APC, GunID.APC, GunID.APC, GunID.GLOCK, GunID.GLOCK }.Select(Gun)], isSkip: true,
+            GunCrateID.ENFORCER);
+        Tap("Skip Opening");
+        Assert.Equal(["ready", "+ <sprite index=1>50", "+ <sprite index=1>50", "new", "ready"],
+            shop.crateAnimation.tenCrateAnimationItems.Take(5).Select(static card => string.Join(' ', Badges(card))));
+        Tap("Crate Done");
+        Assert.True(shop.canvas.enabled);
+
+        static IEnumerable<string> Badges(CrateItemGainAnimation card)
+        {
+            if (card.newGunIndicatorUI.activeSelf) yield return "new";
+            if (card.upgradeIndicatorUI.activeSelf) yield return "ready";
+            if (card.refundUI.activeSelf) yield return card.refundText.text;
+        }
+    }
+
+    [Fact]
     public void A_gun_from_a_sale_is_shown_on_one_card()
     {
-        bool closed = false;
-        var card = new CrateCard(GunManager.instance.GetGunData(GunID.M4)!, IsNew: true, CanUpgrade: false, Refund: 0);
-        ShopManager.instance.crateAnimation.AssignSaleData(card, () => closed = true);
+        ShopManager.instance.OpenShop(ShopTab.Featured);
+        ShopManager.instance.UpdateNewGunIDs();
+        ShopManager.instance.crateAnimation.AssignSaleData(Gun(GunID.M4));
         Assert.True(ScriptedInput.ShowsText("M4") && ScriptedInput.ShowsText("NEW"));
         Tap("Crate Done");
-        Assert.True(closed);
+        Assert.True(ShopManager.instance.canvas.enabled);
     }
+
+    private static GunObject Gun(GunID id) => GunManager.instance.GetGunData(id)!;
 
     [Fact]
     public void The_supply_drop_reminder_is_scheduled_even_if_the_player_switches_tabs()
