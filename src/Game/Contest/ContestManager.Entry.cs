@@ -9,16 +9,15 @@ namespace Tolerance.Game;
 public sealed partial class ContestManager
 {
     private const float PanelSeconds = 0.5f;
-    private (int Rack, int Slot) chosen;
 
     private void BindEntry()
     {
-        var pick = new GunPick("Choose a gun for the contest.", slot => NameGun(slot.myGunRack.rackIndex, slot.slotIndex));
+        var pick = new GunPick("Choose a gun for the contest.", _ => ToggleSubmitGunNameUI(true));
         foreach (Button enter in (Button[])[goToGunRackButton, submitToVoteButton])
             enter.OnClick(AudioManager.instance.PlayButton1SFX, () => GunRackManager.instance.PickGun(pick));
         forceVoteButton.OnClick(AudioManager.instance.PlayButton1SFX, () => ToggleForceVoteUI(false));
-        submitGunInputField.onValueChanged.AddListener(_ => invalidName.text = " ");
-        submitGunButton.OnClick(AudioManager.instance.PlayButton1SFX, () => SubmitGun().Forget("Entering the contest"));
+        submitGunInputField.onValueChanged.AddListener(_ => HideInvalidName());
+        submitGunButton.OnClick(AudioManager.instance.PlayButton1SFX, () => OnSubmitGunButtonClick(ProfanityFilter.Contains(submitGunInputField.text)));
         cancelSubmitGunButton.OnClick(AudioManager.instance.PlayButtonBack, () =>
         {
             ToggleSubmitGunNameUI(false);
@@ -26,50 +25,69 @@ public sealed partial class ContestManager
         });
     }
 
-    /// <summary>Opens the name popup over the racks for the gun that was picked.</summary>
-    public void NameGun(int rack, int slot)
-    {
-        chosen = (rack, slot);
-        ToggleSubmitGunNameUI(true);
-    }
-
-    private void ToggleSubmitGunNameUI(bool open)
+    /// <summary>Opens or closes the name popup over the racks, for the gun that was picked there.</summary>
+    /// <param name="callback">Runs when the animation ends.</param>
+    public void ToggleSubmitGunNameUI(bool open, Action? callback = null)
     {
         submitGunButton.interactable = cancelSubmitGunButton.interactable = false;
         if (!open)
         {
-            submitGunNameUI.DOClosePanelAnimation(() => submitGunCanvas.enabled = false, PanelSeconds);
+            submitGunNameUI.DOClosePanelAnimation(() =>
+            {
+                submitGunCanvas.enabled = false;
+                callback?.Invoke();
+            }, PanelSeconds);
             return;
         }
         submitGunCanvas.enabled = true;
         submitGunInputField.SetTextWithoutNotify("");
-        invalidName.text = " "; // a space keeps the line's height, so the layout doesn't jump
-        submitGunNameUI.DoOpenPanelAnimation(() => submitGunButton.interactable = cancelSubmitGunButton.interactable = true, PanelSeconds);
+        HideInvalidName();
+        submitGunNameUI.DoOpenPanelAnimation(() =>
+        {
+            submitGunButton.interactable = cancelSubmitGunButton.interactable = true;
+            callback?.Invoke();
+        }, PanelSeconds);
         submitGunInputField.Select();
     }
 
-    private async Task SubmitGun()
+    /// <param name="banned">The name contains a banned word.</param>
+    private void OnSubmitGunButtonClick(bool banned)
     {
         string name = submitGunInputField.text.Trim();
-        if (name.Length == 0) { PlayInvalidNameAnim("Your gun needs a name."); return; }
-        if (ProfanityFilter.Contains(name)) { PlayInvalidNameAnim("This name can't be used. Try another one."); return; }
-        CloudResult answer;
-        using (UIManager.instance.ShowWaiting())
-            answer = await PlayFabManager.instance.ExecuteCloudScriptAsync(FunctionNames.EnterContest, new()
-            {
-                ["rackIndex"] = chosen.Rack, ["slotIndex"] = chosen.Slot, ["name"] = name, ["StatisticName"] = buildContestLeaderboard,
-            });
-        if (!answer.Succeeded)
+        if (name.Length == 0) PlayInvalidNameAnim("Your gun needs a name.");
+        else if (banned) PlayInvalidNameAnim("This name can't be used. Try another one.");
+        else ToggleSubmitGunNameUI(false, () => SubmitGun(name).Forget("Entering the contest"));
+    }
+
+    private async Task SubmitGun(string name)
+    {
+        UIManager.instance.ToggleLoadingScreen(true);
+        bool entered = GunRackManager.instance.highlightSlot is { } slot && await SaveGunSlotDataToPF(slot, name);
+        UIManager.instance.ToggleLoadingScreen(false);
+        if (!entered)
         {
-            Log.Warning("buildContestGunData failed to update in playfab " + answer.Error);
-            PlayInvalidNameAnim("Your gun could not be entered. Try again.");
+            ToggleSubmitGunNameUI(true, () => PlayInvalidNameAnim("Your gun could not be entered. Try again."));
+            submitGunInputField.SetTextWithoutNotify(name);
             return;
         }
-        Log.Info("buildContestGunData updated in playfab");
-        Log.Info("Player statistics updated successfully!");
-        ToggleSubmitGunNameUI(false);
         NotificationManager.instance.ScheduleContestEnd(TimeUntilContestEnds());
         if (await AreaRouter.instance.Return()) ToggleForceVoteUI(true);
+    }
+
+    /// <summary>Has the backend enter a slot's gun: it reads the rack, and stores the build, the name and a vote count of 0 together.</summary>
+    private async Task<bool> SaveGunSlotDataToPF(GunRackSlot slot, string name)
+    {
+        CloudResult answer = await PlayFabManager.instance.ExecuteCloudScriptAsync(FunctionNames.EnterContest, new()
+        {
+            ["rackIndex"] = slot.myGunRack.rackIndex, ["slotIndex"] = slot.slotIndex, ["name"] = name, ["StatisticName"] = buildContestLeaderboard,
+        });
+        if (answer.Succeeded)
+        {
+            Log.Info("buildContestGunData updated in playfab");
+            Log.Info("Player statistics updated successfully!");
+        }
+        else Log.Warning("buildContestGunData failed to update in playfab " + answer.Error);
+        return answer.Succeeded;
     }
 
     private void PlayInvalidNameAnim(string reason)
@@ -79,6 +97,8 @@ public sealed partial class ContestManager
         invalidName.transform.ShakePosition(0.1f, new Vector3(0, 20, 0), 20, fadeOut: false);
         submitGunInputField.Select();
     }
+
+    private void HideInvalidName() => invalidName.text = " ";   // a space keeps the line's height, so the layout doesn't jump
 
     /// <summary>The popup that invites the player to vote after entering a gun.</summary>
     private void ToggleForceVoteUI(bool open)

@@ -42,11 +42,19 @@ public sealed partial class ContestManager
             fetched = (await PlayFabManager.instance.ExecuteCloudScriptAsync(FunctionNames.SettleContest)).Succeeded && await GetPlayerData();
         if (fetched && isContestEnded && PlayFabManager.instance.session is { } login)
             endedTheme = (await ContestThemes.GetThemes(login))?.GetPreviousTheme(buildEventData!.ThemeDescription, runningVersion, clientCurrentVersion);
-        // The menu's countdown keeps running under every page, so it is the one that triggers the refresh at the end.
-        Countdown.Show(MainMenuManager.instance.contestTimerText, themeEndTime, TimeLeft.ClockMinutes, isRewardPending ? "NEW" : null,
-            isRewardPending ? default : WarningTime, () => Refresh().Forget("Reading the next contest"));
+        UpdateTimer();
         MainMenuManager.instance.ToggleMainMenuContestAlert(isRewardPending);
         return fetched;
+    }
+
+    /// <summary>Restarts the countdowns of the page and of the menu. They turn red in the last hours, unless a reward waits.</summary>
+    private void UpdateTimer()
+    {
+        TimeSpan urgent = isRewardPending ? default : WarningTime;
+        Countdown.Show(contestTimer, themeEndTime, TimeLeft.Clock, "FINISHED", urgent);
+        // The menu's keeps running under every page, so it is the one that triggers the refresh at the end.
+        Countdown.Show(MainMenuManager.instance.contestTimerText, themeEndTime, TimeLeft.ClockMinutes, isRewardPending ? "NEW" : null, urgent,
+            () => Refresh().Forget("Reading the next contest"));
     }
 
     /// <summary>Must run first: the backend updates the entry's vote count when the theme is requested.</summary>
@@ -67,10 +75,13 @@ public sealed partial class ContestManager
         return true;
     }
 
-    private async Task<bool> GetPlayerData()
+    private async Task<bool> GetPlayerData() =>
+        PlayFabManager.instance.session is { } login && await GetUserContestScore(login) && await GetUserTitleData(login);
+
+    /// <summary>Reads the player's entry and claimed tiers. False if the request failed.</summary>
+    private async Task<bool> GetUserTitleData(Session login)
     {
         const string gun = RecordKeys.BuildContestGun, name = RecordKeys.BuildContestGunName, record = RecordKeys.BuildContestClaim;
-        if (PlayFabManager.instance.session is not { } login || !await GetUserContestScore(login)) return false;
         Reply<GetUserDataResult> reply = await login.GetUserData(null, gun, name, record, RecordKeys.VoteBoostAvailable);
         if (login != PlayFabManager.instance.session) return false;
         if (!reply.Succeeded)
@@ -84,8 +95,7 @@ public sealed partial class ContestManager
         if (clientCurrentVersion != runningVersion) voteCount = claim.StoredVote;
         playerOwnEntry = null;
         if (Value(gun) is { } build && Value(name) is { } title)
-            playerOwnEntry = new(
-                login.PlayFabId, PlayFabManager.instance.playerCurrentDisplayName, title, GunStage.ParseBuild(GunSlotData.FromJson(build, out _)), voteCount);
+            playerOwnEntry = new(login.PlayFabId, title, GunStage.ParseBuild(GunSlotData.FromJson(build, out _))) { StatValue = voteCount };
         else Log.Info("player data - missing data");
         return true;
 

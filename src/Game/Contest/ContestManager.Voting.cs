@@ -7,7 +7,7 @@ namespace Tolerance.Game;
 /// <summary>The vote screen: the player picks the better of two guns.</summary>
 public sealed partial class ContestManager
 {
-    private const float MusicSeconds = 0.25f, CountSeconds = 1, PayoutDelay = 2, NextPairDelay = 1;
+    private const float MusicSeconds = 0.25f, CountSeconds = 1, PayoutDelay = 2, NextPairDelay = 1, PrepareSeconds = 0.5f;
     private const int MaxDraws = 20, HistoryLength = 10;
     /// <summary>Entries shown lately, oldest first.</summary>
     private readonly List<string> recentEntries = [];
@@ -31,10 +31,12 @@ public sealed partial class ContestManager
     private async Task GoToVote()
     {
         if (PlayFabManager.instance.session is not { } login) return;
-        bool fetched;
-        using (UIManager.instance.ShowWaiting()) fetched = await GetLeaderboardStart(login);
+        UIManager.instance.ToggleLoadingScreen(true, pos: true);
+        bool fetched = await GetLeaderboardStart(login);
         if (!FromContestPage) return;
         if (fetched) VoteNext(); else UIManager.instance.ShowTryAgain();
+        // With a pair to vote on, it stays until the guns are in place.
+        if (playersToVote.Length == 0) UIManager.instance.ToggleLoadingScreen(false);
     }
 
     private void VoteNext()
@@ -87,25 +89,31 @@ public sealed partial class ContestManager
         (contestMainCanvas.enabled, voteCanvas.enabled) = (false, true);
         voteController.SetActive(true);
         voteController.Reset();
-        ProcessGunToVote();
+        ProcessGunToVote().Forget("Showing the guns to vote on");
     }
 
-    private void ProcessGunToVote()
+    /// <summary>Prepares the screen for the pair, under the loading screen.</summary>
+    private async Task ProcessGunToVote()
     {
+        PlayerEntry[] pair = playersToVote;
+        UIManager.instance.ToggleLoadingScreen(true, pos: true);
+        DestroySpawnedGuns();
         AudioManager.instance.FadeBGMVolume(0, MusicSeconds);
         for (int side = 0; side < 2; side++)
         {
-            (voteGunNameText[side].text, voteGunPlayerNameText[side].text) = (playersToVote[side].GunName, playersToVote[side].DisplayName);
+            (voteGunNameText[side].text, voteGunPlayerNameText[side].text) = (pair[side].GunName, pair[side].DisplayName);
             votedBG[side].SetActive(false);
             voteGunVoteIconRT[side].SetActive(false);
         }
+        await Wait.Seconds(PrepareSeconds);
+        if (playersToVote != pair) return;  // the contest has ended, or the player has signed out
         DisplayGunsToVote();
+        UIManager.instance.ToggleLoadingScreen(false);
         AudioManager.instance.PlayVoteStartSFX();
     }
 
     private void DisplayGunsToVote()
     {
-        GunStage.Shared.Clear();
         for (int side = 0; side < 2; side++) DisplayContestGun(playersToVote[side], voteGunFrames[side]);
     }
 
@@ -122,7 +130,7 @@ public sealed partial class ContestManager
         {
             pair[side].StatValue++;
             AchievementManager.instance.TriggerEvent(AchievementEventType.Votes, 1);
-            if (stillHere) voteAnimation = StartRoutine(VoteGunAnimCorou(side));
+            if (stillHere) DoVotedGunAnim(side);
             return;
         }
         Log.Warning("upvote gun failed, " + answer.Error);
@@ -132,6 +140,8 @@ public sealed partial class ContestManager
         UIManager.instance.ShowTryAgain();
         voteController.Reset();
     }
+
+    private void DoVotedGunAnim(int votedIndex) => voteAnimation = StartRoutine(VoteGunAnimCorou(votedIndex));
 
     private IEnumerator VoteGunAnimCorou(int votedIndex)
     {

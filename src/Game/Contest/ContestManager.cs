@@ -94,12 +94,11 @@ public sealed partial class ContestManager : Singleton<ContestManager>
         bool ended = isContestEnded;
         runningUI.SetActive(!ended);
         finishUI.SetActive(ended);
-        GunStage.Shared.Clear();
+        DestroySpawnedGuns();
         if (playerOwnEntry is { } entry) DisplayContestGun(entry, ended ? finishGunFrame : playerGunFrame);
         if (ended) EventEndsCheck();
         (themeNameText.text, contestThemeDescText.text) = (buildEventData?.ThemeTitle ?? "", buildEventData?.ThemeDescription ?? "");
         contestThemeHeader.text = voteThemeHeader.text = "Building Contest: " + (ended ? finishTimer.text : themeNameText.text);
-        Countdown.Show(contestTimer, themeEndTime, TimeLeft.Clock, "FINISHED", isRewardPending ? default : WarningTime);
         gunSubmittedUI.SetActive(gunSubmit);
         foreach (Component invitation in (Component[])[noGunSubmittedDescText, goToGunRackButton, submitToVoteButton]) invitation.SetActive(!gunSubmit);
         (contestPlayerGunNameText.text, contestPlayerGunVoteCountText.text) = (playerOwnEntry?.GunName ?? "", CompetitionText.Number(voteCount));
@@ -112,6 +111,8 @@ public sealed partial class ContestManager : Singleton<ContestManager>
         GunStage.Shared.Show(entry.Build, frame, gunRotateSpeed);
         Log.Info("display contest gun");
     }
+
+    private static void DestroySpawnedGuns() => GunStage.Shared.Clear();
 
     /// <summary>Animates the votes received since the last visit.</summary>
     private void ShowNewVotes()

@@ -23,10 +23,12 @@ public sealed class BuildContestClaimData
 }
 
 /// <summary>A player's contest entry.</summary>
-public sealed record PlayerEntry(string PlayFabId, string DisplayName, string GunName, GunBuild Build, int StatValue)
+public sealed record PlayerEntry(string PlayFabId, string GunName, GunBuild Build)
 {
+    /// <summary>The player's name, as it stands on the leaderboard.</summary>
+    public string DisplayName { get; set; } = "";
     /// <summary>The number of votes received.</summary>
-    public int StatValue { get; set; } = StatValue;
+    public int StatValue { get; set; }
 }
 
 /// <summary>A theme from the backend's catalogue.</summary>

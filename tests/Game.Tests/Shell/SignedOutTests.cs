@@ -28,7 +28,7 @@ public sealed class SignedOutTests : MenuGame
         ["settings"] = static () => SettingsManager.instance.ToggleSettingsUI(true, true),
         ["deletion"] = static () => UIManager.instance.ToggleDeleteAccount(),
         ["player's name"] = static () => UIManager.instance.SetChangeDisplayNamePanelState(true),
-        ["entry's name"] = static () => ContestManager.instance.NameGun(0, 0),
+        ["entry's name"] = static () => ContestManager.instance.ToggleSubmitGunNameUI(true),
     };
 
     private static async void OpenShopOver(GameArea area)
