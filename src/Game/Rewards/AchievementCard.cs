@@ -2,7 +2,7 @@ using Tolerance.Engine.UI;
 
 namespace Tolerance.Game;
 
-/// <summary>An achievement with its three tiers.</summary>
+/// <summary>An achievement with its three tiers. The page fills it.</summary>
 public sealed class AchievementCard : Component
 {
     public AchievementEmblem achievementCardIcon = null!;
@@ -12,21 +12,5 @@ public sealed class AchievementCard : Component
     public Text achievementCardTitle = null!;
     public Image[] achievementCardProgress = [];
     public Button achievementCardButton = null!;
-
-    public void SetupCard(AchievementProgress progress, bool chosen, Action choose)
-    {
-        achievementCardIcon.Show(progress.Data, progress.GetCurrentTierIndex());
-        achievementCardBG.SetActive(progress.HasUnclaimedRewards);
-        achievementCardTitle.text = progress.Data.AchievementTitle;
-        UpdateCardProgress(progress);
-        achievementCardLocked.SetActive(progress.GetCurrentTierIndex() == 0 && !progress.HasUnclaimedRewards);
-        achievementCardNoti.SetActive(progress.HasUnclaimedRewards);
-        achievementCardHighlight.SetActive(chosen);
-        achievementCardButton.SetOnClick(choose);
-    }
-
-    private void UpdateCardProgress(AchievementProgress progress)
-    {
-        for (int i = 0; i < achievementCardProgress.Length; i++) achievementCardProgress[i].fillAmount = progress.GetTierFill(i);
-    }
+    [NotCloned] public AchievementProgress achievementProgress = null!;
 }

@@ -24,7 +24,7 @@ public sealed partial class AchievementGUI
     /// <summary>Announces a tier that can now be claimed. Popups queue up, and wait for a crate opening to end.</summary>
     public void PlayAchievementPopup(AchievementProgress progress)
     {
-        unlocked.Enqueue((progress.Data, progress.GetCurrentTierIndex() + 1));
+        unlocked.Enqueue((progress.data, AchievementManager.GetCurrentTierIndex(progress) + 1));
         if (unlocked.Count == 1) StartRoutine(PlayAchievementPopupRoutine());
     }
 

@@ -8,7 +8,7 @@ using Tolerance.Game.Online;
 namespace Tolerance.Game;
 
 /// <summary>Counts gameplay events towards achievements and stores the progress with the account.</summary>
-public sealed class AchievementManager : Singleton<AchievementManager>
+public sealed partial class AchievementManager : Singleton<AchievementManager>
 {
     private const string Key = "Achievements";
     private const float SaveDelay = 0.5f;
@@ -47,20 +47,19 @@ public sealed class AchievementManager : Singleton<AchievementManager>
         Log.Info($"[AchievementManager] TriggerEvent > {type} | amount={amount} | context={context}");
         bool perGun = type is AchievementEventType.Trials or AchievementEventType.GunCollection;
         foreach (AchievementProgress progress in progressList)
-            if (progress.Data.EventType == type && (!perGun || progress.Data.AchievementId == context?.ToString())) ApplyProgress(progress, amount);
+            if (progress.data.EventType == type && (!perGun || progress.data.AchievementId == context?.ToString())) ApplyProgress(progress, amount);
     }
 
     public AchievementProgress? GetProgress(string? achievementId)
     {
-        AchievementProgress? found = progressList.Find(progress => progress.Data.AchievementId == achievementId);
+        AchievementProgress? found = progressList.Find(progress => progress.data.AchievementId == achievementId);
         if (string.IsNullOrEmpty(achievementId)) Log.Warning("[Achievement] GetProgress called with null/empty id");
         else if (found is null) Log.Warning($"[Achievement] Progress not found for id: {achievementId}");
         return found;
     }
 
-    /// <summary>Tiers are claimed in order, so only the current one can be.</summary>
-    public bool CanClaim(string achievementId, int tierIndex) =>
-        GetProgress(achievementId) is { HasUnclaimedRewards: true } progress && tierIndex == progress.GetCurrentTierIndex();
+    public bool CanClaim(string achievementId, int tierIndex) => GetProgress(achievementId) is { } progress
+        && progress.tiers.ElementAtOrDefault(tierIndex) is { claimed: false } tier && IsTierEligible(progress, tier);
 
     /// <summary>Requests a tier's gold from the backend and marks the tier as claimed.</summary>
     public async Task<ClaimResult> ClaimTier(string achievementId, int tierIndex)
@@ -68,9 +67,10 @@ public sealed class AchievementManager : Singleton<AchievementManager>
         if (!CanClaim(achievementId, tierIndex)) return ClaimResult.Failed;
         AchievementProgress progress = GetProgress(achievementId)!;
         var details = new JsonObject { ["achievementId"] = achievementId, ["tier"] = tierIndex };
-        ClaimResult claim = await PlayerDataManager.instance.AddPlayerGold(progress.ShownTier.TierReward, CurrencyReason.Achievement, details);
+        ClaimResult claim = await PlayerDataManager.instance.AddPlayerGold(
+            progress.data.AchievementTierDetails[tierIndex].TierReward, CurrencyReason.Achievement, details);
         if (claim == ClaimResult.Failed) return claim;
-        progress.Claim();
+        Claim(progress, tierIndex);
         Log.Info($"[Achievement] Tier Claimed > {achievementId} | Tier {tierIndex}");
         RefreshAchievementNotification();
         UpdatePlayerAchievementData().Forget("Saving the achievements");
@@ -79,12 +79,12 @@ public sealed class AchievementManager : Singleton<AchievementManager>
 
     private void ApplyProgress(AchievementProgress progress, int amount)
     {
-        bool wasEligible = progress.HasUnclaimedRewards;
-        if (!progress.ApplyProgress(amount, Clock.UtcNow)) return;
-        string id = progress.Data.AchievementId;
-        if (progress.Data.EventType == AchievementEventType.RankingEvent) Log.Info($"[Achievement-Ranking] Rank Updated > {id} = Rank {progress.Current}");
-        if (progress.HasUnclaimedRewards && !wasEligible && !GameManager.instance.tutorialActive) page.PlayAchievementPopup(progress);
-        Log.Info($"[Achievement] Progress Updated > {id} = {progress.Current}/{progress.ShownRequirement}");
+        if (progress.completed) return;
+        AchievementTierProgress tier = progress.tiers[GetCurrentTierIndex(progress)];
+        bool wasEligible = IsTierEligible(progress, tier);
+        if (!Count(progress, amount)) return;
+        if (IsTierEligible(progress, tier) && !wasEligible && !GameManager.instance.tutorialActive) page.PlayAchievementPopup(progress);
+        Log.Info($"[Achievement] Progress Updated > {progress.data.AchievementId} = {progress.current}/{tier.requirement}");
         RefreshAchievementNotification();
         QueueSave();
     }
@@ -132,9 +132,8 @@ public sealed class AchievementManager : Singleton<AchievementManager>
         {
             Log.Info($"[AchievementManager] Syncing: {data.AchievementId}");
             AchievementSaveEntry? stored = loadedList.Find(entry => entry is { tiers: not null } && entry.id == data.AchievementId);
-            var progress = new AchievementProgress(data, stored);
-            progress.NormalizeDailyMissionOnLoad(Clock.UtcNow);
-            mismatch |= progress.MergeLedger(ledger?.Achievements.GetValueOrDefault(data.AchievementId) ?? default) || stored is null;
+            AchievementProgress progress = Resume(data, stored);
+            mismatch |= MergeLedger(progress, ledger?.Achievements.GetValueOrDefault(data.AchievementId) ?? default) || stored is null;
             progressList.Add(progress);
         }
         if (mismatch)
@@ -165,7 +164,7 @@ public sealed class AchievementManager : Singleton<AchievementManager>
     private async Task UpdatePlayerAchievementData()
     {
         Log.Info("[AchievementManager] SAVE TRIGGERED");
-        var record = new AchievementSaveData { progressList = [.. progressList.Select(static progress => progress.Save())] };
+        var record = new AchievementSaveData { progressList = progressList.ConvertAll(Save) };
         string json = JsonSerializer.Serialize(record, RewardJson.Default.AchievementSaveData);
         Log.Info($"[AchievementManager] SAVE SIZE > {json.Length} chars");
         if (await PlayFabManager.instance.SaveRecord(Key, json)) Log.Info("[AchievementManager] SAVE SUCCESS");
@@ -175,7 +174,7 @@ public sealed class AchievementManager : Singleton<AchievementManager>
     private void RefreshAchievementNotification()
     {
         MainMenuManager menu = MainMenuManager.instance;
-        bool due = progressList.Exists(static progress => progress.HasUnclaimedRewards);
+        bool due = progressList.Exists(HasUnclaimedRewards);
         menu.ActivateAlert(menu.goToAchievementsAlertObj, due);
         menu.goToAchievementsIcon.icon = due ? "achieve-due" : "achieve";
     }
@@ -190,6 +189,7 @@ public sealed class AchievementManager : Singleton<AchievementManager>
     }
 
     // The game doesn't call these: its pages read the AchievementProgress itself.
-    public bool IsCompleted(string achievementId) => GetProgress(achievementId)?.IsCompleted ?? false;
-    public int GetNextTierRequirement(string achievementId) => GetProgress(achievementId) is { IsCompleted: false } open ? open.ShownRequirement : 0;
+    public bool IsCompleted(string achievementId) => GetProgress(achievementId)?.completed ?? false;
+    public int GetNextTierRequirement(string achievementId) =>
+        GetProgress(achievementId) is { completed: false } open ? open.tiers[GetCurrentTierIndex(open)].requirement : 0;
 }

@@ -9,7 +9,7 @@ public static class Managers
     /// <summary>In order of creation. The last four exist in the first scene.</summary>
     public static readonly IReadOnlyList<ManagerEntry> All =
     [
-        new ManagerEntry<AchievementManager> { MenuPage = (achievements => achievements.page.IsOpen, achievements =>
+        new ManagerEntry<AchievementManager> { MenuPage = (achievements => achievements.page.achievementOpen, achievements =>
             achievements.page.CloseAchievementPage()) },
         new ManagerEntry<MainMenuManager> { OnStart = menu => menu.Initialize(), Required = true },
         new ManagerEntry<SettingsManager>

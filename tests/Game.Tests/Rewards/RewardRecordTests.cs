@@ -25,7 +25,7 @@ public sealed class RewardRecordTests : MenuGame
 
         Restart();
         AchievementProgress crates = AchievementManager.instance.GetProgress("unboxer")!;
-        Assert.Equal((10, 1), (crates.Current, crates.GetCurrentTierIndex()));
+        Assert.Equal((10, 1), (crates.current, AchievementManager.GetCurrentTierIndex(crates)));
         Assert.Equal(stored, online.Get(online.Online.GetUserData(RecordKeys.Damaged("Achievements", stored ?? ""))));
         Assert.Equal(["starter_2"], Available(static offer => offer.isTieredIAP));
         Tap("Missions Button");

@@ -1,3 +1,4 @@
+using Tolerance.Engine;
 using Tolerance.Game.Guns;
 using Tolerance.Game.Online;
 
@@ -46,41 +47,46 @@ public sealed class RewardRuleTests
     {
         AchievementProgress best = Start(AchievementEventType.ShootRounds), rank = Start(AchievementEventType.RankingEvent, 100, 10),
             sum = Start(AchievementEventType.Votes, 5, 10);
-        Assert.True(best.ApplyProgress(30, Noon));
-        Assert.False(best.ApplyProgress(20, Noon));
-        rank.ApplyProgress(0, Noon);
-        Assert.False(rank.HasUnclaimedRewards);
-        rank.ApplyProgress(50, Noon);
-        rank.ApplyProgress(80, Noon);
-        Assert.Equal((50, true, 0f), (rank.Current, rank.HasUnclaimedRewards, rank.GetTierFill(1)));
-        sum.ApplyProgress(4, Noon);
-        sum.ApplyProgress(4, Noon);
-        Assert.Equal((8, 0.8f), (sum.Current, sum.GetTierFill(1)));
-        sum.Claim();
-        Assert.False(sum.HasUnclaimedRewards || sum.IsCompleted);
+        Assert.True(AchievementManager.Count(best, 30));
+        Assert.False(AchievementManager.Count(best, 20));
+        AchievementManager.Count(rank, 0);
+        Assert.False(AchievementManager.HasUnclaimedRewards(rank));
+        AchievementManager.Count(rank, 50);
+        AchievementManager.Count(rank, 80);
+        Assert.Equal((50, true, 0f), (rank.current, AchievementManager.HasUnclaimedRewards(rank), AchievementManager.GetTierFill(rank, 1)));
+        AchievementManager.Count(sum, 4);
+        AchievementManager.Count(sum, 4);
+        Assert.Equal((8, 0.8f), (sum.current, AchievementManager.GetTierFill(sum, 1)));
+        AchievementManager.Claim(sum, 0);
+        Assert.False(AchievementManager.HasUnclaimedRewards(sum) || sum.completed);
 
         // A tier added to the table later reopens the achievement.
-        sum.ApplyProgress(9, Noon);
-        sum.Claim();
-        Assert.True(sum.IsCompleted);
+        AchievementManager.Count(sum, 9);
+        AchievementManager.Claim(sum, 1);
+        Assert.True(sum.completed);
         // A requirement that changes later doesn't move the goal.
-        var retuned = new AchievementProgress(Entry(AchievementEventType.Votes, 50, 100, 500), sum.Save());
-        Assert.Equal((false, 2, 1f, 500), (retuned.IsCompleted, retuned.GetCurrentTierIndex(), retuned.GetTierFill(1), retuned.ShownRequirement));
+        AchievementProgress retuned = AchievementManager.Resume(Entry(AchievementEventType.Votes, 50, 100, 500), AchievementManager.Save(sum));
+        Assert.Equal((false, 2), (retuned.completed, AchievementManager.GetCurrentTierIndex(retuned)));
+        Assert.Equal([5, 10, 500], retuned.tiers.Select(static tier => tier.requirement));
     }
 
     [Fact]
     public void A_streak_counts_days_in_a_row()
     {
+        Clock.Set(Noon);
         AchievementProgress streak = Start(AchievementEventType.DailyMission, 7);
-        streak.ApplyProgress(1, Noon);
-        Assert.False(streak.ApplyProgress(1, Noon.AddHours(5)));
-        streak.ApplyProgress(1, Noon.AddHours(13));
-        Assert.Equal(2, streak.Current);
-        var stored = new AchievementProgress(streak.Data, streak.Save());
-        stored.NormalizeDailyMissionOnLoad(Noon.AddDays(2));
-        Assert.Equal(2, stored.Current);
-        stored.NormalizeDailyMissionOnLoad(Noon.AddDays(3));
-        Assert.Equal(0, stored.Current);
+        AchievementManager.Count(streak, 1);
+        Clock.Move(TimeSpan.FromHours(5));
+        Assert.False(AchievementManager.Count(streak, 1));
+        Clock.Move(TimeSpan.FromHours(8));
+        AchievementManager.Count(streak, 1);
+        Assert.Equal(2, streak.current);
+        Clock.Move(TimeSpan.FromDays(1));
+        Assert.Equal(2, Resumed().current);
+        Clock.Move(TimeSpan.FromDays(1));
+        Assert.Equal(0, Resumed().current);
+
+        AchievementProgress Resumed() => AchievementManager.Resume(streak.data, AchievementManager.Save(streak));
     }
 
     [Fact]
@@ -95,7 +101,7 @@ public sealed class RewardRuleTests
         Assert.Null(steps.EndOf(second, Noon.AddDays(6)));
     }
 
-    private static AchievementProgress Start(AchievementEventType type, params int[] tiers) => new(Entry(type, tiers), null);
+    private static AchievementProgress Start(AchievementEventType type, params int[] tiers) => AchievementManager.Resume(Entry(type, tiers), null);
     private static AchievementData Entry(AchievementEventType type, params int[] tiers) =>
         new("x", "X", type, "plate", [.. (tiers.Length == 0 ? [1000] : tiers).Select(needed => new AchievementTierDetails(needed, 10, ""))]);
 }
