@@ -1,4 +1,5 @@
 using Tolerance.Engine.UI;
+using Tolerance.Game.Online;
 
 namespace Tolerance.Game;
 
@@ -14,38 +15,56 @@ public sealed class DailyLoginItem : Component
     /// <summary>Backgrounds that keep the labels readable over a finish swatch.</summary>
     public SceneObject amountBackground = null!, dayBackground = null!;
     public Image itemIMG = null!, camoIMG = null!, reticleIMG = null!;
+    [NotCloned] private DailyRewardItem itemRef = null!;
+    /// <summary>The day that a claim is for, from 0.</summary>
+    private int index;
 
     public static PAYOUT CurrencyOf(DailyRewardItem day) => day.RewardType == DAILY_REWARD_TYPE.GOLD ? PAYOUT.PREMIUM_CURRENCY : PAYOUT.NORMAL_CURRENCY;
 
-    public void Assign(DailyRewardItem day, int index, bool claimed, bool today, Action claim)
+    public void Initialize(bool claimed, int index, DailyRewardItem day, bool claimable)
     {
+        (this.index, itemRef) = (index, day);
+        AssignData();
+        AssignClaimButtonFunction();
         dayText.text = $"Day {index + 1}";
         claimedGO.SetActive(claimed);
-        todayObj.SetActive(today);
-        claimObj.SetActive(today);
-        AssignClaimButtonFunction(today, claim);
-        specialObj.SetActive(day.IsSpecial);
-        AssignData(day);
+        todayObj.SetActive(claimable);
+        claimObj.SetActive(claimable);
+        (claimButton.interactable, claimButton.shortcut) = (claimable, claimable ? KeyCode.Enter : KeyCode.None);
     }
 
-    private void AssignClaimButtonFunction(bool today, Action claim)
+    /// <summary>In a repeating calendar, a claim counts from the first day ever.</summary>
+    public void OverrideIndex(int index)
     {
-        (claimButton.interactable, claimButton.shortcut) = (today, today ? KeyCode.Enter : KeyCode.None);
-        claimButton.SetOnClick(claim);
+        this.index = index;
+        Log.Info($"Overriden: {index}");
     }
 
-    private void AssignData(DailyRewardItem day)
+    private void AssignClaimButtonFunction() => claimButton.SetOnClick(() =>
     {
-        Collectable? item = Collectable.Of(day);
+        AudioManager.instance.PlayButton1SFX();
+        Claim(itemRef).Forget("Claiming the daily reward");
+    });
+
+    private async Task Claim(DailyRewardItem day)
+    {
+        if (await UIManager.instance.AwaitClaim(PlayFabManager.instance.OnClaimedDailies(index + 1)) != ClaimResult.Paid) return;
+        ShopManager.instance.itemGainAnimation.GainDailyAnimation(day);
+    }
+
+    private void AssignData()
+    {
+        Collectable? item = Collectable.Of(itemRef);
         bool camo = item?.Camo is not null, reticle = item?.Reticle is not null;
         camoIMG.SetActive(camo);
         amountBackground.SetActive(camo);
         dayBackground.SetActive(camo);
         lensObj.SetActive(reticle);
         itemIMG.SetActive(item is null);
-        dayText.color = day.IsSpecial ? Style.Text1 : Style.Text2;
+        specialObj.SetActive(itemRef.IsSpecial);
+        dayText.color = itemRef.IsSpecial ? Style.Text1 : Style.Text2;
         if (item is null)
-            (itemIMG.sprite, amtText.text) = (ShopSprites.Of(CurrencyOf(day), day.CurrencyAmount), Util.Price(CurrencyOf(day), day.CurrencyAmount));
+            (itemIMG.sprite, amtText.text) = (ShopSprites.Of(CurrencyOf(itemRef), itemRef.CurrencyAmount), Util.Price(CurrencyOf(itemRef), itemRef.CurrencyAmount));
         else ((camo ? camoIMG : reticleIMG).sprite, amtText.text) = (item.Icon(Aspect), $"{item.Name} {item.Kind}");
     }
 }

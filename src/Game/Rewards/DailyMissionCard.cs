@@ -6,14 +6,16 @@ namespace Tolerance.Game;
 public sealed class DailyMissionCard : Component
 {
     public SceneObject missionActiveObj = null!, missionToClaimObj = null!, missionCompletedObj = null!;
-    public Text missionTitle = null!, missionProgressText = null!;
+    /// <summary>The mission's name, by which its card is found.</summary>
+    public Text missionTitle = null!;
+    public Text missionProgressText = null!;
     public Button missionClaim = null!;
     public Slider missionProgress = null!;
 
     public void UpdateCardState(DailyMission mission, Action claim)
     {
         bool claimable = mission is { isCompleted: true, isClaimed: false };
-        (missionTitle.text, missionTitle.color) = (mission.missionName, mission.isClaimed ? Style.Text2 : Style.Text1);
+        missionTitle.color = mission.isClaimed ? Style.Text2 : Style.Text1;
         missionProgressText.text = $"{mission.currentAmount}/{mission.requiredAmount}";
         missionProgress.SetActive(!mission.isCompleted);
         missionProgress.SetValueWithoutNotify((float)mission.currentAmount / mission.requiredAmount);

@@ -47,19 +47,23 @@ public sealed class DailyMissionsManager : Singleton<DailyMissionsManager>
 
     public void OpenDailyMissions()
     {
+        UIManager.instance.ToggleLoadingScreen(true);
         AudioManager.instance.PlayWoosh();
         MainMenuManager.instance.HideUnderPage(balances: true);
         UIManager.instance.SetPlayerCashGoldCanvasOrder(dailyMissionsCanvas.sortingOrder + 1);
         dailyMissionsCanvas.enabled = true;
         UpdateDailyMissionRewardProgress();
+        UIManager.instance.ToggleLoadingScreen(false);
     }
 
     public void CloseDailyMissions()
     {
+        UIManager.instance.ToggleLoadingScreen(true);
+        MainMenuManager.instance.ToggleMainMenuCanvas(true).Forget();
         AudioManager.instance.PlayWoosh();
         dailyMissionsCanvas.enabled = false;
         UIManager.instance.ResetPlayerCashGoldCanvasOrder();
-        MainMenuManager.instance.ToggleMainMenuCanvas(true).Forget();
+        UIManager.instance.ToggleLoadingScreen(false);
     }
 
     /// <summary>Adds progress to a mission. Unknown names are ignored.</summary>
@@ -110,7 +114,7 @@ public sealed class DailyMissionsManager : Singleton<DailyMissionsManager>
 
     private async Task SaveMissionsToPlayFab()
     {
-        Log.Info($"completedMissions {day!.Claimed}, totalCompletedMissions {day.Missions.Count(static mission => mission.isCompleted)}");
+        Log.Info($"completedMissions {day!.GetCompletedMissionCount()}, totalCompletedMissions {day.Missions.Count(static mission => mission.isCompleted)}");
         string json = JsonSerializer.Serialize(day!.Record, RewardJson.Default.DailyMissionData);
         if (await PlayFabManager.instance.SaveRecord(Key, json)) Log.Info("Daily mission progress saved to PlayFab.");
         else Log.Warning("Failed to save PlayFab data: the service rejected the missions");
@@ -124,14 +128,17 @@ public sealed class DailyMissionsManager : Singleton<DailyMissionsManager>
         menu.ActivateAlert(menu.goToDailyMissionsAlertObj, day.HasClaimable);
         menu.goToDailyMissionsIcon.icon = day.HasClaimable ? "missions-due" : "missions";
         if (!dailyMissionOpen) return;
-        int claimed = Math.Min(day.Claimed, Table.RequiredMissions);
+        int claimed = Math.Min(day.GetCompletedMissionCount(), Table.RequiredMissions);
         dailyMissionProgressTracker.text = $"Missions Completed : {claimed} / {Table.RequiredMissions}";
         SlotBar bar = dailyMissionsTotalProgress;
         Tweens.To(() => bar.value, value => bar.value = value, claimed, FillSeconds, bar, "value").SetEase(Ease.SmoothStep);
-        foreach ((DailyMissionCard card, DailyMission mission) in dailyMissionCards.Zip(day.Missions)) card.UpdateCardState(mission, () => Claim(mission));
+        foreach (DailyMission mission in day.Missions) UpdateMissionCard(mission);
         if (!filling) DailyMissionsCompleted(day.IsGoalMet || day.RewardCollected);
         UpdateDailyMissionTimer();
     }
+
+    private void UpdateMissionCard(DailyMission mission) =>
+        Array.Find(dailyMissionCards, card => card.missionTitle.text == mission.missionName)?.UpdateCardState(mission, () => Claim(mission));
 
     /// <summary>Switches between the mission list and the completion panel, with the banner and the button that go with each.</summary>
     private void DailyMissionsCompleted(bool completed)

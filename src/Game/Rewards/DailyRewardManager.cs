@@ -45,16 +45,21 @@ public sealed class DailyRewardManager : Singleton<DailyRewardManager>
     public void ShowDailies()
     {
         SpawnDailyUI();
+        ToggleDailiesCanvasState(true);
         UIManager.instance.SetPlayerCashGoldCanvasOrder(dailyRewardCanvas.sortingOrder - 1);
-        dailyRewardCanvas.enabled = true;
-        dailyPanel.DoOpenPanelAnimation(null, OpenSeconds);
     }
 
     public void HideDailies()
     {
         if (!dailyRewardCanvas.enabled) return;
-        dailyRewardCanvas.enabled = false;
+        ToggleDailiesCanvasState(false);
         UIManager.instance.ResetPlayerCashGoldCanvasOrder();
+    }
+
+    private void ToggleDailiesCanvasState(bool state)
+    {
+        dailyRewardCanvas.enabled = state;
+        if (state) dailyPanel.DoOpenPanelAnimation(null, OpenSeconds);
     }
 
     private void ForgetPlayer()
@@ -77,19 +82,14 @@ public sealed class DailyRewardManager : Singleton<DailyRewardManager>
     private void SpawnDailyUI()
     {
         if (dailyIndex < 0) { Log.Warning($"Error dailies {dailyIndex}"); return; }
-        CalendarView view = CalendarView.Of(GameTables.Shipped.Calendar, dailyIndex, hasDailies);
+        CalendarTable calendar = GameTables.Shipped.Calendar;
+        CalendarView view = CalendarView.Of(calendar, dailyIndex, hasDailies);
         int index = 0;
         days.Show(view.Days, (tile, day) =>
         {
-            tile.Assign(day, index, claimed: index < view.Claimed, today: index == view.Today, () => Claim(day).Forget("Claiming the daily reward"));
+            tile.Initialize(claimed: index < view.Claimed, index, day, claimable: index == view.Today);
+            if (dailyIndex >= calendar.CalenderSize) tile.OverrideIndex(dailyIndex);
             index++;
         });
-    }
-
-    private async Task Claim(DailyRewardItem day)
-    {
-        AudioManager.instance.PlayButton1SFX();
-        if (await UIManager.instance.AwaitClaim(PlayFabManager.instance.OnClaimedDailies(dailyIndex + 1)) != ClaimResult.Paid) return;
-        ShopManager.instance.itemGainAnimation.GainDailyAnimation(day);
     }
 }

@@ -28,11 +28,13 @@ public sealed class MissionDay(MissionTable table, DailyMissionData record)
 {
     public DailyMissionData Record => record;
     public IReadOnlyList<DailyMission> Missions => record.Missions;
-    public int Claimed => record.Missions.Count(static mission => mission is { isCompleted: true, isClaimed: true });
-    public bool IsGoalMet => Claimed >= table.RequiredMissions;
+    public bool IsGoalMet => GetCompletedMissionCount() >= table.RequiredMissions;
     public bool RewardCollected { get => record.DailyMissionClaimed; set => record.DailyMissionClaimed = value; }
     /// <summary>A mission or the day's reward can be claimed.</summary>
     public bool HasClaimable => !RewardCollected && (IsGoalMet || record.Missions.Exists(static mission => mission is { isCompleted: true, isClaimed: false }));
+
+    /// <summary>The missions that are completed and claimed.</summary>
+    public int GetCompletedMissionCount() => record.Missions.Count(static mission => mission is { isCompleted: true, isClaimed: true });
 
     public static MissionDay Begin(MissionTable table, string date) => new(table, new()
     {
@@ -66,7 +68,7 @@ public sealed class MissionDay(MissionTable table, DailyMissionData record)
     public void Claim(DailyMission mission)
     {
         mission.isClaimed = mission.isCompleted;
-        record.CompletedMissions = Claimed;
+        record.CompletedMissions = GetCompletedMissionCount();
     }
 
     private static void Advance(DailyMission mission, int amount)
