@@ -18,7 +18,7 @@ public sealed partial class ContestManager
         for (int i = 0; i < rewardsTier.Length; i++)
         {
             int tier = i;
-            rewardsTier[i].voteRequired.text = CompetitionText.Number(contestRewards[i].VotePoints);
+            rewardsTier[i].voteRequired.text = CompetitionText.NumberFormat(contestRewards[i].VotePoints);
             rewardsTier[i].lockUnlockButton.OnClick(AudioManager.instance.PlayButton1SFX, () => AssignRewards(tier));
             Button claimButton = rewardsTier[i].claimRewardButton;
             claimButton.OnClick(AudioManager.instance.PlayButton1SFX, () => { DisableClaimButton(claimButton); ClaimRewards(tier); });
@@ -32,7 +32,7 @@ public sealed partial class ContestManager
     {
         ShopItemData reward = Sum([tier]);
         (rewardTextCash.text, rewardTextGold.text) = (Amount(PAYOUT.NORMAL_CURRENCY), Amount(PAYOUT.PREMIUM_CURRENCY));
-        voteRequiredDisplay.text = CompetitionText.Number(contestRewards[tier].VotePoints);
+        voteRequiredDisplay.text = CompetitionText.NumberFormat(contestRewards[tier].VotePoints);
         rewardUIPanel.SetActive(true);
 
         string Amount(PAYOUT currency) =>

@@ -101,7 +101,7 @@ public sealed partial class ContestManager : Singleton<ContestManager>
         contestThemeHeader.text = voteThemeHeader.text = "Building Contest: " + (ended ? finishTimer.text : themeNameText.text);
         gunSubmittedUI.SetActive(gunSubmit);
         foreach (Component invitation in (Component[])[noGunSubmittedDescText, goToGunRackButton, submitToVoteButton]) invitation.SetActive(!gunSubmit);
-        (contestPlayerGunNameText.text, contestPlayerGunVoteCountText.text) = (playerOwnEntry?.GunName ?? "", CompetitionText.Number(voteCount));
+        (contestPlayerGunNameText.text, contestPlayerGunVoteCountText.text) = (playerOwnEntry?.GunName ?? "", CompetitionText.NumberFormat(voteCount));
         UpdateProgressBar();
         UpdateVoteCurrencyAmountUI();
     }

@@ -13,14 +13,14 @@ public sealed class DuelPageTests : MenuGame
     {
         Assert.True(online.Get(online.Online.ExecuteCloudScriptAsync("EnterDuel")).Succeeded);
         online.Faults.Plan("WinDuel", FaultKind.Refuse, times: 3);
-        float accuracy = PVPEventManager.defaultAccuracy;
+        float accuracy = PVPEventManager.GetBotBaseAccuracy();
         Task<bool> win = Duels.UpdatePlayerWins();
         Tap("PVP Button");
         Tap("Fight");
-        Assert.Equal((GameArea.Duels, accuracy), (AreaRouter.instance.Current, PVPEventManager.defaultAccuracy));
+        Assert.Equal((GameArea.Duels, accuracy), (AreaRouter.instance.Current, PVPEventManager.GetBotBaseAccuracy()));
         Until(() => Duels.winTrackerDisplay.text.StartsWith("1<", StringComparison.Ordinal));
         Assert.True(online.Get(win));
-        Assert.True(PVPEventManager.defaultAccuracy > accuracy);
+        Assert.True(PVPEventManager.GetBotBaseAccuracy() > accuracy);
     }
 
     [Theory, InlineData("GetTitleData", GameArea.Menu), InlineData("GetUserData", GameArea.Menu), InlineData("GetLeaderboardAroundPlayer", GameArea.Duels)]

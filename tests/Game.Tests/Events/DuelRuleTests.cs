@@ -21,12 +21,12 @@ public sealed class DuelRuleTests
         Learn(false, 0.91f);
         Learn(false, 0.91f);
         for (int i = 0; i < 12; i++) PVPEventManager.UpdateBotBaseAccuracy(playerWon: true);
-        Assert.Equal(1, PVPEventManager.defaultAccuracy);
+        Assert.Equal(1, PVPEventManager.GetBotBaseAccuracy());
 
         static void Learn(bool won, float then)
         {
             PVPEventManager.UpdateBotBaseAccuracy(won);
-            Assert.Equal(then, PVPEventManager.defaultAccuracy, 0.001f);
+            Assert.Equal(then, PVPEventManager.GetBotBaseAccuracy(), 0.001f);
         }
     }
 }

@@ -58,7 +58,7 @@ public sealed class WeeklyEventTests : MenuGame
         {
             BeginRun();
             online.Faults.Offline = points == 500;
-            WeeklyEventManager.instance.UpdateScoreFromSession(points);
+            WeeklyLeaderboard.instance.UpdateScoreFromSession(points);
             Leave();
             online.Faults.Offline = false;
             Until(() => online.Online.outbox.Unconfirmed == Pending.Nothing);
@@ -77,7 +77,7 @@ public sealed class WeeklyEventTests : MenuGame
         BeginRun();
         Clock.Move(Timer.currentTimerTargetDateTime!.Value.AddMinutes(30) - Clock.UtcNow);
         online.Game.Advance(3);
-        WeeklyEventManager.instance.UpdateScoreFromSession(900);
+        WeeklyLeaderboard.instance.UpdateScoreFromSession(900);
         Until(() => ScriptedInput.ShowsText("it doesn't count"));
         Leave();
         Assert.True(ScriptedInput.ShowsText("Total Score: 0"));

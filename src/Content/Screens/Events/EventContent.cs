@@ -10,6 +10,6 @@ internal static class EventContent
     {
         Assets.RegisterTemplate(nameof(WeeklyEventManager), WeeklyScreen.Build);
         Assets.RegisterTemplate(nameof(PVPEventManager), DuelPage.Build);
-        Assets.RegisterTemplate(LeaderboardRows.Address, () => LeaderboardRowTemplate.Make(null).sceneObject);
+        Assets.RegisterTemplate(LeaderboardEntryObject.Address, () => LeaderboardRowTemplate.Make(null).sceneObject);
     }
 }

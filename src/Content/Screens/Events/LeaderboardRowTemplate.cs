@@ -21,13 +21,13 @@ internal static class LeaderboardRowTemplate
         RectTransform inside = Widgets.Group(plate.transform, "Entry").Filling();
         row.entryUIHolder = inside.sceneObject;
         TextStyle number = Style.Label with { size = 26, weight = FontWeight.SemiBold, tabularDigits = true };
-        row.entryRankText = Widgets.Label(inside, "Rank", "", number).DownLeft(26, 0, 0, 70);
+        row.entryRankText = Widgets.Label(inside, "Rank", "-", number).DownLeft(26, 0, 0, 70);
         row.entryGunImage = PageWidgets.FittedImage(inside, "Gun").DownLeft(100, 10, 10, 150);
-        row.entryNameText = Widgets.Label(inside, "Name", "", Style.PlayerName with { size = 26 }).Filling(276, 0, 350, 0);
-        row.entryWeeklyScoreText = Widgets.Label(inside, "Score", "", number with { align = TextAlign.Right }).DownRight(184, 0, 0, 160);
+        row.entryNameText = Widgets.Label(inside, "Name", "-", Style.PlayerName with { size = 26 }).Filling(276, 0, 350, 0);
+        row.entryWeeklyScoreText = Widgets.Label(inside, "Score", "-", number with { align = TextAlign.Right }).DownRight(184, 0, 0, 160);
         RectTransform reward = Widgets.Group(inside, "Reward").DownRight(26, 0, 0, 140), wins = Widgets.Group(inside, "Wins").DownRight(26, 0, 0, 200);
         (row.weeklyEventRewardDisplay, row.pvpEventScoreDisplay) = (reward.sceneObject, wins.sceneObject);
-        row.entryRewardText = Widgets.Label(reward, "Medals", "", number with { size = 24, align = TextAlign.Right }).Filling();
+        row.entryRewardText = Widgets.Label(reward, "Medals", "-", number with { size = 24, align = TextAlign.Right }).Filling();
         row.entryPVPScoreText = Widgets.Label(wins, "Wins", "", number with { align = TextAlign.Right }).Filling();
         wins.sceneObject.SetActive(false);
         return row;

@@ -5,12 +5,13 @@ namespace Tolerance.Game;
 /// <summary>Starting a duel, reporting a win and returning to the page.</summary>
 public sealed partial class PVPEventManager
 {
-    private const float MaxSearchSeconds = 20;
+    private const int MaxSearchMilliseconds = 20_000;
 
     /// <summary>The entry and win requests in flight. Their order matters: the backend matches each win to the preceding entry.</summary>
     [NotCloned] private Task entering = Task.CompletedTask, reportingWin = Task.CompletedTask;
 
-    private bool fromDuel;
+    /// <summary>Only a visit from the menu looks for another opponent.</summary>
+    private bool isReturning;
     /// <summary>True from the start of a duel until the player returns to the page.</summary>
     public bool pvpEventActive { get; private set; }
 
@@ -19,7 +20,7 @@ public sealed partial class PVPEventManager
     /// <summary>Brings the player back to the page.</summary>
     public Task<bool> ReturnToPVPEvent()
     {
-        (pvpEventActive, fromDuel) = (false, true);
+        (pvpEventActive, isReturning) = (false, true);
         return AreaRouter.instance.Go(GameArea.Duels);
     }
 
@@ -51,7 +52,7 @@ public sealed partial class PVPEventManager
         {
             // The opponent is found before a gun can be picked, so that the duel follows the pick at once.
             shell.ToggleLoadingScreen(true);
-            await Task.WhenAny(pvpLeaderboard.leaderboardTask, Wait.Seconds(MaxSearchSeconds));
+            await WaitWithTimeout(pvpLeaderboard.leaderboardTask, MaxSearchMilliseconds);
             shell.ToggleLoadingScreen(false);
             if (isPageOpen) GunRackManager.instance.PickGun(new("Choose a gun for the duel.", slot => Begin(slot.build!)));
         }
@@ -62,6 +63,10 @@ public sealed partial class PVPEventManager
             Fight(gun).Forget("Beginning a duel");
         }
     }
+
+    /// <summary>True if the task finished in time.</summary>
+    private static async Task<bool> WaitWithTimeout(Task task, int timeoutMilliseconds) =>
+        await Task.WhenAny(task, Wait.Seconds(timeoutMilliseconds / 1000f)) == task;
 
     private async Task Fight(GunSlotData gun)
     {

@@ -16,18 +16,15 @@ public sealed partial class PVPEventManager
     [field: NotCloned] public BotPreset selectedBotPreset { get => field ?? SelectRandomBotPreset(); set; } = null!;
 
     /// <summary>A bot's accuracy at the start of a duel.</summary>
-    public static float defaultAccuracy
-    {
-        get => Preferences.GetFloat(AccuracyKey, MinAccuracy);
-        private set => Preferences.SetFloat(AccuracyKey, value);
-    }
+    public static float GetBotBaseAccuracy() => Preferences.GetFloat(AccuracyKey, MinAccuracy);
 
     /// <summary>Raises bot accuracy after a win and lowers it after a loss, within limits.</summary>
     public static void UpdateBotBaseAccuracy(bool playerWon)
     {
-        float step = Table.PermaAccIncrement;
-        if (playerWon) defaultAccuracy = MathF.Min(1, defaultAccuracy + step);
-        else if (defaultAccuracy > MinAccuracy + step) defaultAccuracy -= step;
+        float accuracy = GetBotBaseAccuracy(), step = Table.PermaAccIncrement;
+        if (playerWon) accuracy = MathF.Min(1, accuracy + step);
+        else if (accuracy > MinAccuracy + step) accuracy -= step;
+        Preferences.SetFloat(AccuracyKey, accuracy);
         Preferences.Save();
     }
 
@@ -37,6 +34,6 @@ public sealed partial class PVPEventManager
         string own = PlayFabManager.instance.playerCurrentDisplayName;
         BotPreset[] others = forBotTesting ? [pvpBotData.testPreset] : [.. pvpBotData.botPresets.Where(preset => preset.botName != own)];
         if (others.Length == 0) others = [.. PVP_Bot_Data.DefaultPresets];
-        return selectedBotPreset = others[Rng.Range(0, others.Length)] with { botAccuracy = defaultAccuracy };
+        return selectedBotPreset = others[Rng.Range(0, others.Length)] with { botAccuracy = GetBotBaseAccuracy() };
     }
 }

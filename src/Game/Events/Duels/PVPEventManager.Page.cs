@@ -27,21 +27,30 @@ public sealed partial class PVPEventManager
     {
         AudioManager audio = AudioManager.instance;
         goToMenu.OnClick(audio.PlayButtonBack, ClosePVPEvent);
-        goToMedalShop.OnClick(audio.PlayButton1SFX, () => ShopManager.instance.OpenShop(ShopTab.Medals));
+        goToMedalShop.OnClick(audio.PlayButtonBack, OpenMedalShop);
         goToGunRack.OnClick(audio.PlayButton1SFX, () => OpenGunRack().Forget("Choosing a gun for a duel"));
-        openMoreInfo.OnClick(audio.PlayButton1SFX, () => moreInfoPanel.SetActive(true));
-        closeMoreInfo.OnClick(audio.PlayButtonBack, () => moreInfoPanel.SetActive(false));
+        openMoreInfo.OnClick(audio.PlayButton1SFX, OpenInfoPanel);
+        closeMoreInfo.OnClick(audio.PlayButtonBack, CloseInfoPanel);
         openLeaderboard.OnClick(audio.PlayButton1SFX, () => pvpLeaderboard.OpenLeaderboard().Forget("Fetching the PVP leaderboard"));
         foreach (Button claim in rewardDisplay.Append(endEventClaimBtn))
             claim.OnClick(audio.PlayButton1SFX, () => ClaimPrize().Forget("Claiming the PVP prizes"));
     }
+
+    private static void OpenMedalShop() => ShopManager.instance.OpenShop(ShopTab.Medals);
+    private void OpenInfoPanel() => moreInfoPanel.SetActive(true);
+    private void CloseInfoPanel() => moreInfoPanel.SetActive(false);
 
     private void ShowPage()
     {
         bool settling = EventEnded && totalPrizeToClaim > 0;
         claimEventEnds.SetActive(settling);
         goToGunRack.SetActive(!settling);
-        if (settling) BattlePrizeEventEnds(); else StartTimers();
+        if (settling) BattlePrizeEventEnds();
+        else
+        {
+            PVPEventTimer();
+            NextMapTimer();
+        }
         DisplayPlayerStats();
         UpdatePVPDetails();
         UpdateProgressBar(pvpEventData.LastEventWins);
@@ -49,16 +58,17 @@ public sealed partial class PVPEventManager
         UpdatePageVisibility();
     }
 
-    private void DisplayPlayerStats() => winTrackerDisplay.text = CompetitionText.Number(pvpEventData.LastEventWins) + "<size=40%> WINS";
+    private void DisplayPlayerStats() => winTrackerDisplay.text = CompetitionText.NumberFormat(pvpEventData.LastEventWins) + "<size=40%> WINS";
 
-    private void StartTimers()
+    private void PVPEventTimer()
     {
         DateTime end = RecordDates.Utc(Event?.EndDateTime);
         Countdown.Show(eventResetTimer, end == DateTime.MinValue ? null : end, UntilReset, ended: RefreshIfOpen);
-        // The map itself changes at the next visit.
-        Countdown.Show(nextMapTimer, Clock.UtcNow.Date.AddDays(1), static left => "Next map in " + TimeLeft.HoursOrMinutes(left),
-            over: "Next map in 0m 0s");
     }
+
+    /// <summary>The map itself changes at the next visit.</summary>
+    private void NextMapTimer() => Countdown.Show(
+        nextMapTimer, Clock.UtcNow.Date.AddDays(1), static left => "Next map in " + TimeLeft.HoursOrMinutes(left), over: "Next map in 0m 0s");
 
     /// <summary>Until its prizes are claimed, the ended event stays on the page.</summary>
     private void BattlePrizeEventEnds()
@@ -90,7 +100,7 @@ public sealed partial class PVPEventManager
         {
             RewardProgress prize = Table.RewardProgress[i];
             bool claimed = i < pvpEventData.PrizeClaimed, reached = wins >= prize.ScoreRequired;
-            rewardAmountText[i].text = CompetitionText.Number(prize.PrizeAmount);
+            rewardAmountText[i].text = CompetitionText.NumberFormat(prize.PrizeAmount);
             rewardWinsText[i].text = claimed ? "Claimed" : reached ? "Claim" : CompetitionText.Count(prize.ScoreRequired, "win");
             rewardDisplay[i].interactable = reached && !claimed;
             rewardReady[i].SetActive(reached && !claimed);

@@ -93,10 +93,15 @@ public sealed partial class PVPEventManager : Singleton<PVPEventManager>
         pvpLeaderboard.CloseLeaderboard();
         if (!shown) { refreshId++; return; }
         SelectRandomBotPreset();
-        if (!fromDuel) pvpLeaderboard.RequestOpponents();
-        fromDuel = false;
         ShowPage();
-        Refresh().Forget("Refreshing the PVP page");
+        Open().Forget("Refreshing the PVP page");
+
+        async Task Open()
+        {
+            await Refresh();
+            if (isPageOpen && !isReturning) pvpLeaderboard.RequestOpponents();
+            isReturning = false;
+        }
     }
 
     private async Task Refresh()

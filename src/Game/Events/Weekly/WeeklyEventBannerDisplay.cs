@@ -16,13 +16,17 @@ public sealed class WeeklyEventBannerDisplay : Component
     {
         this.SetActive(active);
         (eventBannerImage.sprite, eventBannerTitle.text) = (sprite, name);
-        if (currentEventScore is { } before && before != score) WeeklyEventUIController.CountUp(eventBannerScore, before, score);
-        else if (!Tween.IsTweening(eventBannerScore)) eventBannerScore.text = "Score: " + CompetitionText.Number(score);
+        if (currentEventScore is { } before && before != score) UpdateEventScoreDisplay(before, score);
+        else if (!Tween.IsTweening(eventBannerScore)) eventBannerScore.text = "Score: " + CompetitionText.NumberFormat(score);
         currentEventScore = score;
         DateTime? midnight = freeEntry > 0 ? null : Clock.UtcNow.Date.AddDays(1);
         Countdown.Show(eventBannerFreeEntryText, midnight, static left => $"Free Entry in: {(int)left.TotalHours:00}h {left.Minutes:00}m");
         if (freeEntry > 0) eventBannerFreeEntryText.text = $"Free Entries Today: <color=green>{freeEntry}</color>";
     }
+
+    public void UpdateEventSelected(Action selected) => eventBannerButton.OnClick(AudioManager.instance.PlayButton1SFX, selected);
+
+    private void UpdateEventScoreDisplay(int before, int newScore) => WeeklyEventUIController.CountUp(eventBannerScore, before, newScore);
 
     /// <summary>Makes the next score appear without a count-up.</summary>
     public void ResetScore()

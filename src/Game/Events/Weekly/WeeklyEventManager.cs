@@ -13,18 +13,24 @@ public sealed class WeeklyEventManager : Singleton<WeeklyEventManager>
 
     private static readonly Color RiseColor = Color.Hex(0x31F232u), DropColor = Color.Hex(0xFFF21Fu);
 
-    private Run? run;
     private bool fromEvent;
-    /// <summary>The rank last compared with: 0 for unranked, null before the first visit.</summary>
-    private int? playerPreviousRank;
-    private int playerPreviousScore;
+    /// <summary>No run has been started since the game began, so a changed rank is no news.</summary>
+    private bool firstLoad = true;
+
+    /// <summary>The rank and score that a refresh brought, and those last shown; 0 for unranked.</summary>
+    public int playerPreviousRank, playerNewRank, playerPreviousScore, playerNewScore;
+    /// <summary>Set when an own run has changed them.</summary>
+    public bool rankChange, scoreChange;
 
     /// <summary>The week's title data, fetched together with the player's record.</summary>
     public WeeklyEventTitleData? playfabWeeklyEventData { get; set; }
     public DateTime? currentEventStartDateTime => Date(playfabWeeklyEventData?.StartDateTime);
     public DateTime? currentEventEndDateTime => Date(playfabWeeklyEventData?.EndDateTime);
-    /// <summary>True from the start of a run until the player returns to the page.</summary>
-    public bool EventActive => run is not null;
+    /// <summary>The event whose details are open.</summary>
+    public WeeklyEventData? currentEventData { get; private set; }
+    /// <summary>The run being played, until the player returns to the page.</summary>
+    public WeeklyRun? currentRun { get; private set; }
+    public bool EventActive => currentRun is not null;
     /// <summary>True from the end of a run until the page is left.</summary>
     public bool EventJustPlayed { get; private set; }
     public bool isWeeklyEventPageOpen => AreaRouter.instance.Current == GameArea.WeeklyEvent;
@@ -44,7 +50,11 @@ public sealed class WeeklyEventManager : Singleton<WeeklyEventManager>
         AreaRouter.instance.Register(GameArea.WeeklyEvent, Show);
         weeklyEventUIController.Initialize(this);
         Leaderboard.Initialize();
-        ShootingRangeManager.instance.EventScored += UpdateScoreFromSession;
+        ShootingRangeManager.instance.EventScored += points =>
+        {
+            EventJustPlayed = EventActive;
+            Leaderboard.UpdateScoreFromSession(points);
+        };
         PlayFabManager online = PlayFabManager.instance;
         online.LoggedOut += ForgetPlayer;
         online.NewDay += RenewFreeEntries;
@@ -52,37 +62,39 @@ public sealed class WeeklyEventManager : Singleton<WeeklyEventManager>
 
     public void OpenWeeklyEventPage() => AreaRouter.instance.Visit(GameArea.WeeklyEvent).Forget("Opening the weekly event");
     public void CloseWeeklyEventPage() => AreaRouter.instance.Return().Forget("Leaving the weekly event");
+    public static void OnGoToMedalShop() => ShopManager.instance.OpenShop(ShopTab.Medals);
 
     /// <summary>Returns to the page and refreshes it with the run's result.</summary>
     public Task<bool> ReturnFromRun()
     {
-        (run, fromEvent) = (null, true);
+        (currentRun, fromEvent) = (null, true);
         return AreaRouter.instance.Go(GameArea.WeeklyEvent);
     }
 
     public List<WeeklyEventData> GetAllCurrentEventsData() => [.. GetCurrentVariations().Select(events.ElementAtOrDefault).OfType<WeeklyEventData>()];
+
+    /// <summary>Opens an event's details, or with null the list of events.</summary>
+    public void UpdateCurrentEventData(WeeklyEventData? chosen)
+    {
+        currentEventData = chosen;
+        weeklyEventUIController.Redraw();
+    }
 
     public void OnPlayWeeklyEvent(WeeklyEventData chosen)
     {
         if (!Leaderboard.IsRecordCurrent)
         {
             // A run would add to the total of another week.
-            Leaderboard.EnterWeeklyLeaderboard(forceRefresh: true).Forget("Reading the week");
+            Leaderboard.InitializeWeeklyLeaderboard().Forget("Reading the week");
             return;
         }
+        firstLoad = false;
+        weeklyEventUIController.rankChangeText.SetActive(false);
         bool canPay = Leaderboard.playerWeeklyEventData.Of(chosen).FreeEntry > 0 || PlayerDataManager.instance.lastUpdatedTicketAmt > 0;
         if (canPay) GunRackManager.instance.PickGun(new($"Choose a gun for {chosen.EventName}.", slot => Begin(slot.build!)));
         else UIManager.instance.ShowInsufficientTicket();
 
         void Begin(GunSlotData gun) => StartRun(chosen, gun).Forget("Beginning a run");
-    }
-
-    internal void UpdateScoreFromSession(int addScore)
-    {
-        if (run is not { } ended) return;
-        EventJustPlayed = true;
-        if (Clock.UtcNow < ended.WeekEnd) Leaderboard.UpdatePlayerScore(ended.Event, addScore, ended.Entry);
-        else UIManager.instance.ToggleSimplePopupUI("The week ended during this run, so it doesn't count");
     }
 
     /// <summary>The unclaimed medals of all ended weeks; null if the request failed.</summary>
@@ -93,37 +105,54 @@ public sealed class WeeklyEventManager : Singleton<WeeklyEventManager>
         return answer.Succeeded ? answer.Number(nameof(WeeklyLeaderboardEntryData.PlayerUnclaimedRewards)) : null;
     }
 
-    /// <summary>Shows what the player's own run has changed. Without one, the rank is only remembered.</summary>
-    public void UpdateLeaderboardChanges(int rank, int score)
+    /// <summary>Takes a refreshed rank and score into the record, and shows what the player's own run has changed.</summary>
+    public void UpdateLeaderboardChanges()
     {
-        RankChange(EventJustPlayed && rank > 0 ? (playerPreviousRank is > 0 and { } before ? before - rank : rank) : 0);
-        if (EventJustPlayed && score != playerPreviousScore) ScoreChange();
-        UpdatePlayerPreviousRankData(rank, score);
+        WeeklyLeaderboardEntryData record = Leaderboard.playerWeeklyEventData;
+        (record.PlayerRank, record.PlayerTotalScore) = (playerNewRank, playerNewScore);
+        Leaderboard.UpdatePlayerWeeklyEventData("UpdateLeaderboardChanges");
+        RankChange();
+        ScoreChange();
     }
 
-    /// <param name="gained">Ranks; negative for a drop.</param>
-    private void RankChange(int gained)
+    private void RankChange()
     {
         Text change = weeklyEventUIController.rankChangeText;
-        change.SetActive(gained != 0);
+        change.SetActive(false);
+        // A first rank counts as a rise by all of it.
+        int gained = playerPreviousRank == 0 ? playerNewRank : playerPreviousRank - playerNewRank;
+        playerPreviousRank = playerNewRank;
+        if (firstLoad || !rankChange || gained == 0 || playerNewRank == 0) return;
+        change.SetActive(true);
         (change.text, change.color) = gained > 0 ? ($"+{gained}", RiseColor) : ($"{gained}", DropColor);
+        weeklyEventUIController.ScrollToTop();
         if (gained > 0) WeeklyEventUIController.Pulse(weeklyEventUIController.playerEntryObj.entryRankText);
-        if (gained < 0) Log.Info("Player is rank down");
+        else Log.Info("Player is rank down");
     }
 
-    private void ScoreChange() => WeeklyEventUIController.Pulse(weeklyEventUIController.playerEntryObj.entryWeeklyScoreText);
+    private void ScoreChange()
+    {
+        if (!scoreChange) return;
+        playerPreviousScore = playerNewScore;
+        WeeklyEventUIController.Pulse(weeklyEventUIController.playerEntryObj.entryWeeklyScoreText);
+    }
 
-    public void UpdatePlayerPreviousRankData(int? rank, int score) => (playerPreviousRank, playerPreviousScore) = (rank, score);
+    public void UpdatePlayerPreviousRankData(int rank, int score) => (playerPreviousRank, playerPreviousScore) = (rank, score);
+    public void UpdatePlayerNewRankData(int rank, int score) => (playerNewRank, playerNewScore, rankChange, scoreChange) = (rank, score, false, false);
 
     private IEnumerable<int> GetCurrentVariations() => playfabWeeklyEventData?.CurrentEventVariation is not { } variation ? []
         : variation.CurrentVariations is { Count: > 0 } several ? several : [variation.CurrentVariation];
 
     private void Show(bool shown)
     {
+        if (shown)
+        {
+            Leaderboard.forceRefresh = fromEvent;
+            Leaderboard.EnterWeeklyLeaderboard().Forget("Reading the week");
+            fromEvent = false;
+        }
+        else (EventJustPlayed, rankChange) = (false, false);
         weeklyEventUIController.ToggleCanvas(shown);
-        if (!shown) { EventJustPlayed = false; return; }
-        Leaderboard.EnterWeeklyLeaderboard(forceRefresh: fromEvent).Forget("Reading the week");
-        fromEvent = false;
     }
 
     private async Task StartRun(WeeklyEventData chosen, GunSlotData gun)
@@ -136,15 +165,15 @@ public sealed class WeeklyEventManager : Singleton<WeeklyEventManager>
             return;
         }
         ShootingRangeManager range = ShootingRangeManager.instance;
-        Run started = run = new(chosen, currentEventEndDateTime!.Value);
+        WeeklyRun started = currentRun = new(chosen, currentEventEndDateTime!.Value);
         range.eventTimeLimit = chosen.EventTimeLimit;
         await range.OpenShootingRangeAsync((SceneId)chosen.SceneId);
         if (AreaRouter.instance.Current == GameArea.Range) await (started.Entry = DoEnterEventSuccessCallback(started, gun));
-        else run = null;
+        else currentRun = null;
     }
 
     /// <summary>Pays for the entry: a free entry if there is one, otherwise a ticket.</summary>
-    private async Task DoEnterEventSuccessCallback(Run started, GunSlotData gun)
+    private async Task DoEnterEventSuccessCallback(WeeklyRun started, GunSlotData gun)
     {
         CloudResult answer = await PlayFabManager.instance.ExecuteCloudScriptAsync(
             FunctionNames.EnterWeeklyEvent, new() { ["eventId"] = started.Event.EventId });
@@ -152,14 +181,20 @@ public sealed class WeeklyEventManager : Singleton<WeeklyEventManager>
         {
             // Without an entry the score would not count.
             UIManager.instance.ShowTryAgain();
-            if (run == started) ShootingRangeManager.instance.OnQuitShootingRange(null);
+            if (currentRun == started) ShootingRangeManager.instance.OnQuitShootingRange(null);
             return;
         }
         AchievementManager.instance.TriggerEvent(AchievementEventType.PlayEvent, 1);
-        WeeklyLeaderboardEntryData record = Leaderboard.playerWeeklyEventData;
-        (record.Of(started.Event).FreeEntry, record.Gun) = (answer.Number(nameof(IndividualEventData.FreeEntry)) ?? 0, gun);
-        Leaderboard.UpdatePlayerWeeklyEventData("UpdateFreeEventTickets");
+        Leaderboard.StoreGunData(gun);
+        UpdateFreeEventTickets(started.Event, answer.Number(nameof(IndividualEventData.FreeEntry)) ?? 0);
         PlayerDataManager.instance.RefreshBalances().Forget("Reading the tickets");
+    }
+
+    /// <param name="left">The free entries that the backend still grants today.</param>
+    private static void UpdateFreeEventTickets(WeeklyEventData entered, int left)
+    {
+        Leaderboard.playerWeeklyEventData.Of(entered).FreeEntry = left;
+        Leaderboard.UpdatePlayerWeeklyEventData(nameof(UpdateFreeEventTickets));
     }
 
     /// <summary>Called when the UTC date changes while the game is running.</summary>
@@ -172,20 +207,22 @@ public sealed class WeeklyEventManager : Singleton<WeeklyEventManager>
 
     private void ForgetPlayer()
     {
-        (run, fromEvent, playfabWeeklyEventData) = (null, false, null);
-        UpdatePlayerPreviousRankData(null, 0);
+        (currentRun, fromEvent, firstLoad, playfabWeeklyEventData) = (null, false, true, null);
+        UpdatePlayerPreviousRankData(0, 0);
+        UpdatePlayerNewRankData(0, 0);
         Timer.StopTimer();
         Leaderboard.ForgetPlayer();
         weeklyEventUIController.ResetScoresDisplay();
     }
 
     private static DateTime? Date(string? text) => RecordDates.Utc(text) is var date && date != DateTime.MinValue ? date : null;
+}
 
-    private sealed class Run(WeeklyEventData played, DateTime weekEnd)
-    {
-        public WeeklyEventData Event => played;
-        public DateTime WeekEnd => weekEnd;
-        /// <summary>The request that pays for the entry.</summary>
-        public Task Entry { get; set; } = Task.CompletedTask;
-    }
+/// <summary>A run of a weekly event.</summary>
+public sealed class WeeklyRun(WeeklyEventData played, DateTime weekEnd)
+{
+    public WeeklyEventData Event => played;
+    public DateTime WeekEnd => weekEnd;
+    /// <summary>The request that pays for the entry.</summary>
+    public Task Entry { get; set; } = Task.CompletedTask;
 }

@@ -21,14 +21,21 @@ public sealed class WeeklyEventTimerControl : Singleton<WeeklyEventTimerControl>
 
     public bool IsWithinMaintenanceWindow() => maintenanceEndTime is not null;
 
+    /// <summary>Starts the countdown of the week that was fetched.</summary>
+    /// <param name="retrySoon">The fetch failed.</param>
+    public void InitializeWeeklyEventTimerControl(bool retrySoon)
+    {
+        TimerControl();
+        if (retrySoon && !inMaintenance) nextCheck = Clock.UtcNow + RetryDelay;
+    }
+
     /// <summary>Shows the current phase and schedules the next check.</summary>
-    /// <param name="retrySoon">The last fetch failed.</param>
-    public void TimerControl(bool retrySoon = false)
+    private void TimerControl()
     {
         DateTime now = Clock.UtcNow;
         inMaintenance = IsWithinMaintenanceWindow();
         // If the week is over and the next one isn't published yet, poll slowly.
-        nextCheck = maintenanceEndTime ?? (retrySoon || !(currentTimerTargetDateTime > now) ? now + RetryDelay : currentTimerTargetDateTime);
+        nextCheck = maintenanceEndTime ?? (currentTimerTargetDateTime > now ? currentTimerTargetDateTime : now + RetryDelay);
         Manager.weeklyEventUIController.Redraw();
     }
 

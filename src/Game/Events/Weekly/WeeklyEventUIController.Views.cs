@@ -11,8 +11,6 @@ public sealed partial class WeeklyEventUIController
     private static readonly TimeSpan WarningTime = TimeSpan.FromDays(1);
 
     private WeeklyEventManager manager = null!;
-    /// <summary>The event whose details are open.</summary>
-    private WeeklyEventData? currentEventData;
     /// <summary>The target of the count-up animation; null before the first update.</summary>
     private int? displayEventTotalScoreStore;
 
@@ -30,14 +28,13 @@ public sealed partial class WeeklyEventUIController
         closeWeeklyEventUIButton.OnClick(audio.PlayButtonBack, manager.CloseWeeklyEventPage);
         openWeeklyEventInfoButton.OnClick(audio.PlayButton1SFX, () => ToggleWeeklyEventInfoUI(true));
         closeWeeklyInfoUIButton.OnClick(audio.PlayButtonBack, () => ToggleWeeklyEventInfoUI(false));
-        goToMedalShop.OnClick(audio.PlayButton1SFX, () => ShopManager.instance.OpenShop(ShopTab.Medals));
-        claimRewards.OnClick(audio.PlayButton1SFX, () => Leaderboard.ClaimRewards().Forget("Claiming the week's medals"));
-        eventDisplayButton.OnClick(audio.PlayButtonBack, () => Select(null));
-        playWeeklyEventButton.OnClick(audio.PlayButton1SFX, () => manager.OnPlayWeeklyEvent(currentEventData!));
-        leaderboardHeaderButton.OnClick(audio.PlayButton1SFX, ScrollToTop);
+        goToMedalShop.OnClick(audio.PlayButton1SFX, WeeklyEventManager.OnGoToMedalShop);
+        claimRewards.onClick.AddListener(() => Leaderboard.ClaimRewards().Forget("Claiming the week's medals"));
+        eventDisplayButton.onClick.AddListener(() => manager.UpdateCurrentEventData(null));
+        playWeeklyEventButton.OnClick(audio.PlayButton1SFX, () => manager.OnPlayWeeklyEvent(manager.currentEventData!));
+        leaderboardHeaderButton.onClick.AddListener(ScrollToTop);
         foreach ((WeeklyEventBannerDisplay banner, WeeklyEventData entry) in weeklyEventBannerDisplayList.Zip(WeeklyEventManager.events))
-            banner.eventBannerButton.OnClick(audio.PlayButton1SFX, () => Select(entry));
-        PlayerDataManager.instance.BalancesChanged += DisplayEventMedals;
+            banner.UpdateEventSelected(() => manager.UpdateCurrentEventData(entry));
     }
 
     /// <summary>Shows the page on its event list, or hides it and its popups.</summary>
@@ -48,7 +45,7 @@ public sealed partial class WeeklyEventUIController
         weeklyEventInfoBG.SetActive(false);
         if (!state) return;
         GunStage.Shared.Clear();
-        Select(null);
+        manager.UpdateCurrentEventData(null);
     }
 
     /// <summary>Updates the main menu tile, and the page if it is open, from the record and the week's phase.</summary>
@@ -62,15 +59,15 @@ public sealed partial class WeeklyEventUIController
         if (!manager.isWeeklyEventPageOpen) return;
 
         UpdateTimer(eventTimerText, TimeLeft.Full, "EVENT FINISHED");
-        if (finished || currentEventData is { } open && !manager.GetAllCurrentEventsData().Contains(open)) currentEventData = null;
-        eventListHolder.SetActive(!finished && currentEventData is null);
-        eventDisplayHolder.SetActive(currentEventData is not null);
+        WeeklyEventData? chosen = !finished && manager.currentEventData is { } open && manager.GetAllCurrentEventsData().Contains(open) ? open : null;
+        eventListHolder.SetActive(!finished && chosen is null);
+        eventDisplayHolder.SetActive(chosen is not null);
         if (claiming) ShowClaimRewards(Record.PlayerUnclaimedRewards, Record.PlayerRank);
         else if (finished) ShowEventMaintenance(maintenanceEnd);
         else HideClaimRewards();
-        if (currentEventData is { } chosen) UpdateEventDetails(chosen);
-        UpdateEventBannerList();
-        DisplayEventMedals();
+        if (chosen is not null) UpdateEventDetails(chosen);
+        // While the page refreshes it keeps its last scores, so that a run's points are seen to count up.
+        if (!infoLoading.activeSelf || displayEventTotalScoreStore is null) UpdateEventBannerList();
 
         void UpdateTimer(Text timer, Func<TimeSpan, string> format, string over)
         {
@@ -89,11 +86,6 @@ public sealed partial class WeeklyEventUIController
 
     public void ScrollToTop() => leaderboardScrollRect.verticalNormalizedPosition = 1;
 
-    public void ScrollTo(LeaderboardEntryObject? row)
-    {
-        if (row is not null) leaderboardScrollRect.ScrollIntoView((RectTransform)row.transform);
-    }
-
     /// <summary>Briefly scales a label up.</summary>
     public static void Pulse(Text text)
     {
@@ -104,13 +96,7 @@ public sealed partial class WeeklyEventUIController
     public static void CountUp(Text text, int from, int to) =>
         Tweens.Value(from, to, CountSeconds, value => text.text = Total((int)MathF.Round(value)), text, "count").SetEase(Ease.OutCubic);
 
-    private static string Total(int score) => "Total Score: " + CompetitionText.Number(score);
-
-    private void Select(WeeklyEventData? entry)
-    {
-        currentEventData = entry;
-        Redraw();
-    }
+    private static string Total(int score) => "Total Score: " + CompetitionText.NumberFormat(score);
 
     /// <summary>Marks the main menu tile while medals wait.</summary>
     private void UpdateRewardAvailability(bool claiming)
@@ -137,7 +123,7 @@ public sealed partial class WeeklyEventUIController
 
     private void TotalScoreChange(int newScore)
     {
-        if (displayEventTotalScoreStore is { } before && before != newScore)
+        if (manager.EventJustPlayed && displayEventTotalScoreStore is { } before && before != newScore)
         {
             Pulse(displayEventTotalScore);
             CountUp(displayEventTotalScore, before, newScore);
@@ -151,7 +137,7 @@ public sealed partial class WeeklyEventUIController
         IndividualEventData own = Record.Of(entry);
         eventDisplayBanner.sprite = eventDetailSprites[entry.EventId];
         (eventNameText.text, eventDescText.text) = (entry.EventName, entry.EventObjectiveDesc);
-        eventScoreText.text = "Score: " + CompetitionText.Number(own.EventScore);
+        eventScoreText.text = "Score: " + CompetitionText.NumberFormat(own.EventScore);
         (eventTimeLimitDesc.text, eventRangeDesc.text) = (TimeLeft.Minutes(TimeSpan.FromSeconds(entry.EventTimeLimit)), entry.EventRangeDesc);
         (eventConditionDesc.text, eventBonusDesc.text) = (entry.EventConditionDesc, entry.EventBonusDesc);
         UpdateFreeEntryUI(own.FreeEntry);
@@ -191,9 +177,14 @@ public sealed partial class WeeklyEventUIController
     /// <param name="end">Null if the window is over and the next week has not been fetched yet.</param>
     private void ShowEventMaintenance(DateTime? end)
     {
-        const string maintenanceText = "Scores are being counted.";
         ShowClaimPanel(claiming: false);
         claimRewardPageTitle.text = "EVENT FINISHED";
+        UpdateEventCountdown(end);
+    }
+
+    private void UpdateEventCountdown(DateTime? end)
+    {
+        const string maintenanceText = "Scores are being counted.";
         Countdown.Show(claimRewardDescText, end, static left =>
         {
             string time = left.ToString(left.TotalMinutes >= 1 ? "mm'm 'ss's'" : "ss's'", CultureInfo.InvariantCulture);
@@ -208,6 +199,4 @@ public sealed partial class WeeklyEventUIController
         if (state) weeklyEventInfoUI.DoExpandUIAnimation(InfoSeconds, null);
         else weeklyEventInfoUI.DoExpandCloseUIAnimation(InfoSeconds, () => weeklyEventInfoBG.SetActive(false));
     }
-
-    private void DisplayEventMedals() => medalsText.text = CompetitionText.Medals(PlayerDataManager.instance.lastUpdatedMedalAmt);
 }

@@ -15,16 +15,18 @@ public sealed partial class WeeklyLeaderboard : Singleton<WeeklyLeaderboard>
     private static readonly TimeSpan CacheLifetime = TimeSpan.FromMinutes(30);
 
     private WeeklyLeaderboardEntryData record = new();
-    /// <summary>The top of the record's leaderboard version; null if that version is too old to show.</summary>
-    private List<PlayerLeaderboardEntry>? cachedLeaderboardResult;
     /// <summary>The current leaderboard version; null until fetched.</summary>
     private int? playfabLeaderboardVersion;
     private DateTime? lastRefreshTime;
+    /// <summary>The next refresh takes the record's rank and score as the ones to compare with.</summary>
+    private bool firstOpen = true;
     [NotCloned] private Task validating = Task.CompletedTask, posting = Task.CompletedTask;
 
     public static bool isTest => Online.settings.weeklyEventTest;
     public static string WeeklyLeaderboardName => isTest ? StatisticNames.WeeklyTest : StatisticNames.Weekly;
     public WeeklyLeaderboardEntryData playerWeeklyEventData => record;
+    /// <summary>The page is opened after a run, so its cached board is outdated.</summary>
+    public bool forceRefresh { get; set; }
     /// <summary>The player has unclaimed medals from an earlier week.</summary>
     public bool isRewardPending => record.PlayerUnclaimedRewards > 0;
     /// <summary>The record has been fetched and belongs to the current leaderboard version.</summary>
@@ -33,20 +35,33 @@ public sealed partial class WeeklyLeaderboard : Singleton<WeeklyLeaderboard>
     private static PlayFabManager Online => PlayFabManager.instance;
     private static WeeklyEventManager Manager => WeeklyEventManager.instance;
 
-    /// <summary>Shows the leaderboard, refetching it after a run or when the cache has expired.</summary>
-    public async Task EnterWeeklyLeaderboard(bool forceRefresh)
+    /// <summary>Refreshes the page after a run, or if its board is older than half an hour.</summary>
+    public async Task EnterWeeklyLeaderboard()
     {
-        if (!forceRefresh && (Clock.UtcNow - lastRefreshTime)?.Duration() < CacheLifetime)
-        {
-            ShowBoard();
-            return;
-        }
+        DateTime now = Clock.UtcNow;
+        if (!forceRefresh && (now - lastRefreshTime)?.Duration() < CacheLifetime) return;
         Log.Info("[EnterWeeklyLeaderboard] Refreshing weekly leaderboard");
-        if (!await InitializeWeeklyLeaderboard() && Manager.isWeeklyEventPageOpen) UIManager.instance.ShowTryAgain();
+        bool fetched = await InitializeWeeklyLeaderboard();
+        if (!Manager.isWeeklyEventPageOpen) return;
+        if (fetched) lastRefreshTime = now; else UIManager.instance.ShowTryAgain();
     }
 
     /// <summary>Fetches the week and updates the menu and the page, from any scene. False if a request failed.</summary>
-    public Task<bool> InitializeWeeklyLeaderboard()
+    public async Task<bool> InitializeWeeklyLeaderboard()
+    {
+        lastRefreshTime = null;
+        Page.leaderboardLoading.SetActive(true);
+        Page.infoLoading.SetActive(true);
+        bool fetched = await ValidateWeeklyEventTitleData();
+        InitializeRankIfNeeded(firstOpen);
+        UpdatePlayerUIState();
+        CloseBothLoading();
+        Page.Redraw();
+        return fetched;
+    }
+
+    /// <summary>Fetches the week, its leaderboard version and the record, and settles an ended week unless it is in maintenance.</summary>
+    public Task<bool> ValidateWeeklyEventTitleData()
     {
         Task<bool> next = Run(after: validating);
         validating = next;
@@ -56,15 +71,56 @@ public sealed partial class WeeklyLeaderboard : Singleton<WeeklyLeaderboard>
         async Task<bool> Run(Task after)
         {
             await after.ConfigureAwait(ConfigureAwaitOptions.ContinueOnCapturedContext | ConfigureAwaitOptions.SuppressThrowing);
-            lastRefreshTime = null;
-            ShowLoading();
             await posting;
-            bool fetched = await ValidateWeeklyEventTitleData();
-            if (fetched) lastRefreshTime = Clock.UtcNow;
-            WeeklyEventTimerControl.instance.TimerControl(retrySoon: !fetched);
-            if (Manager.isWeeklyEventPageOpen) ShowBoard();
+            bool fetched = await Validate();
+            WeeklyEventTimerControl.instance.InitializeWeeklyEventTimerControl(retrySoon: !fetched);
             return fetched;
         }
+    }
+
+    private async Task<bool> Validate()
+    {
+        if (!await RetrievePlayfabWeeklyEventData() || !await RetrieveCurrentEventLeaderboardData() || !await RetrieveWeeklyEventPlayerData()) return false;
+        int version = playfabLeaderboardVersion!.Value;
+        if (record.PlayerVersion > version)
+        {
+            record.PlayerVersion = version;
+            UpdatePlayerWeeklyEventData("ValidateWeeklyEventTitleData");
+        }
+        int weeksEnded = version - record.PlayerVersion;
+        if (WeeklyEventTimerControl.instance.IsWithinMaintenanceWindow()) return await ShowWeek(weeksEnded, "ValidateWeeklyEventData, inMaintenance");
+        if (weeksEnded == 0)
+        {
+            record.PlayerUnclaimedRewards = 0;
+            return await ShowWeek(weeksEnded, "ValidateWeeklyEventData, !inMaintenance");
+        }
+        // A failed request must not be taken for zero medals.
+        if (await Manager.GetPlayerUnclaimedRewards() is not { } medals) return false;
+        record.PlayerUnclaimedRewards = medals;
+        return await (medals > 0 ? HandleClaimRewardFlow(weeksEnded) : HandleNoRewardFlow());
+    }
+
+    /// <summary>Until the medals are claimed, the page stays on the ended week.</summary>
+    private Task<bool> HandleClaimRewardFlow(int versionDifference) => ShowWeek(versionDifference, "HandleClaimRewardFlow, verdiff");
+
+    private Task<bool> HandleNoRewardFlow()
+    {
+        ResetWeeklyEventInternal("CheckVersionToLoad - No rewards but version difference", record.Gun);
+        return ShowWeek(0, "HandleNoRewardFlow");
+    }
+
+    /// <summary>Shows the record's week: its leaderboard, unless that is too old, and the player's place.</summary>
+    private async Task<bool> ShowWeek(int weeksEnded, string source)
+    {
+        if (weeksEnded > 1) ShowLeaderboardUnavailable();
+        else if (!await RequestLeaderboard(WeeklyLeaderboardName, record.PlayerVersion, source))
+        {
+            ShowLeaderboardUnavailable();
+            return false;
+        }
+        if (!await GetPlayerLeaderboardPosition(record.PlayerVersion)) return false;
+        Manager.UpdateLeaderboardChanges();
+        return true;
     }
 
     /// <summary>Saves the whole record in the background.</summary>
@@ -81,27 +137,36 @@ public sealed partial class WeeklyLeaderboard : Singleton<WeeklyLeaderboard>
         }
     }
 
+    /// <summary>Counts a finished run, unless its week has ended meanwhile.</summary>
+    public void UpdateScoreFromSession(int addScore)
+    {
+        if (Manager.currentRun is not { } run) return;
+        if (Clock.UtcNow < run.WeekEnd) (posting = UpdatePlayerScore(run, addScore)).Forget("Posting a run");
+        else UIManager.instance.ToggleSimplePopupUI("The week ended during this run, so it doesn't count");
+    }
+
     /// <summary>Adds a run's score optimistically and posts the total until the backend responds. A rejected score is rolled back.</summary>
-    /// <param name="entered">Completes when the entry has been paid; the backend accepts no score before that.</param>
-    public void UpdatePlayerScore(WeeklyEventData played, int addScore, Task entered)
+    private async Task UpdatePlayerScore(WeeklyRun run, int addScore)
     {
         Add(addScore);
-        (posting = Post()).Forget("Posting a run");
-
-        async Task Post()
-        {
-            await entered;
-            if (await UpdatePlayerStats()) return;
-            Add(-addScore);
-            UIManager.instance.ToggleSimplePopupUI("Your last run could not be counted");
-        }
+        await run.Entry; // the backend accepts no score before the entry has been paid
+        if (await UpdatePlayerStats()) return;
+        Add(-addScore);
+        UIManager.instance.ToggleSimplePopupUI("Your last run could not be counted");
 
         void Add(int points)
         {
-            record.Of(played).EventScore += points;
+            record.Of(run.Event).EventScore += points;
             record.PlayerTotalScore += points;
             UpdatePlayerWeeklyEventData("UpdatePlayerScore");
         }
+    }
+
+    /// <summary>Remembers the build of a run, which other players see on the leaderboard.</summary>
+    public void StoreGunData(GunSlotData gun)
+    {
+        record.Gun = gun;
+        UpdatePlayerWeeklyEventData("StoreGunData");
     }
 
     public async Task ClaimRewards()
@@ -109,153 +174,124 @@ public sealed partial class WeeklyLeaderboard : Singleton<WeeklyLeaderboard>
         (int medals, int rank) = (record.PlayerUnclaimedRewards, record.PlayerRank);
         CloudResult answer;
         using (UIManager.instance.ShowWaiting())
-        {
             answer = await Online.ExecuteCloudScriptAsync(FunctionNames.WeeklyRewardClaim, new() { ["UnclaimedRewards"] = medals });
-            if (answer.Succeeded) ResetWeeklyEventInternal("AfterRewardClaimProcessTask", gun: null);
-            else Log.Warning("[ClaimRewards] CloudScript ERROR: " + answer.Error);
-            await PlayerDataManager.instance.RefreshBalances();
-            // Also after a refusal: the medals may have been paid already, or another week may have added to them.
-            await InitializeWeeklyLeaderboard();
-        }
         if (answer.Succeeded)
         {
             ShopManager.instance.itemGainAnimation.AssignIAPItemGain(ShopItemData.Of(PAYOUT.MEDAL, medals));
             AchievementManager.instance.TriggerEvent(AchievementEventType.RankingEvent, rank);
+            ResetWeeklyEventInternal("AfterRewardClaimProcessTask", gun: null);
         }
-        else if (isRewardPending) UIManager.instance.ShowTryAgain();
+        else Log.Warning("[ClaimRewards] CloudScript ERROR: " + answer.Error);
+        PlayerDataManager.instance.RefreshBalances().Forget("Reading the medals");
+        // Also after a refusal: the medals may have been paid already, or another week may have added to them.
+        await InitializeWeeklyLeaderboard();
+        if (!answer.Succeeded && isRewardPending) UIManager.instance.ShowTryAgain();
     }
 
     /// <summary>Clears the player's state on logout.</summary>
     public void ForgetPlayer()
     {
-        (record, cachedLeaderboardResult, playfabLeaderboardVersion, lastRefreshTime) = (new(), null, null, null);
+        (record, cachedLeaderboardResult, playfabLeaderboardVersion, lastRefreshTime, firstOpen) = (new(), [], null, null, true);
         validating = posting = Task.CompletedTask;
-        rows.Clear();
+        ClearLeaderboardUI();
     }
 
-    /// <summary>Fetches the week, the leaderboard and the record, and settles an ended week unless it is in maintenance.</summary>
-    private async Task<bool> ValidateWeeklyEventTitleData()
+    private static async Task<bool> RetrievePlayfabWeeklyEventData()
     {
-        if (Online.session is not { } login || await RetrievePlayfabWeeklyEventData() is not { } week) return false;
-        if (await RequestLeaderboard(login, null, "ValidateWeeklyEventData") is not { } board) return false;
-        if (await RetrieveWeeklyEventPlayerData(login, board.Version) is not { } stored || login != Online.session) return false;
-        (record, playfabLeaderboardVersion, Manager.playfabWeeklyEventData) = (stored, board.Version, week);
-        UpdatePlayerWeeklyEventData("RetrieveWeeklyEventPlayerData|PostLoadReset");
-        if (record.PlayerVersion > board.Version)
-        {
-            record.PlayerVersion = board.Version;
-            UpdatePlayerWeeklyEventData("ValidateWeeklyEventTitleData");
-        }
-        if (IsRecordCurrent) record.PlayerUnclaimedRewards = 0;
-        else if (!WeeklyEventTimerControl.instance.IsWithinMaintenanceWindow())
-        {
-            // A failed request must not be taken for zero medals.
-            if (await Manager.GetPlayerUnclaimedRewards() is not { } medals || login != Online.session) return false;
-            record.PlayerUnclaimedRewards = medals;
-            if (medals == 0) HandleNoRewardFlow();
-        }
-        cachedLeaderboardResult = board.Leaderboard;
-        return (IsRecordCurrent || await HandleClaimRewardFlow(login, board.Version)) && await GetPlayerLeaderboardPosition(login);
-    }
-
-    private void HandleNoRewardFlow() => ResetWeeklyEventInternal("CheckVersionToLoad - No rewards but version difference", record.Gun);
-
-    /// <summary>Fetches the leaderboard of the ended week, unless it is too old to show. False if the request failed.</summary>
-    private async Task<bool> HandleClaimRewardFlow(Session login, int version)
-    {
-        cachedLeaderboardResult = null;
-        if (version - record.PlayerVersion > 1) return true;
-        cachedLeaderboardResult = (await RequestLeaderboard(login, record.PlayerVersion, "HandleClaimRewardFlow, verdiff"))?.Leaderboard;
-        return cachedLeaderboardResult is not null;
-    }
-
-    private static async Task<WeeklyEventTitleData?> RetrievePlayfabWeeklyEventData()
-    {
-        bool answered = await Online.FetchEventTitleData();
-        if (!answered) Log.Warning("[RetrievePlayfabWeeklyEventData] GetTitleData FAILED: no answer");
+        if (!await Online.FetchEventTitleData()) Log.Warning("[RetrievePlayfabWeeklyEventData] GetTitleData FAILED: no answer");
         else if (Online.playfabWeeklyEventData is not { } week) Log.Warning("[RetrievePlayfabWeeklyEventData] Parsed data is NULL");
-        else if (week.CurrentEventVariation is null) Log.Warning("[RetrievePlayfabWeeklyEventData] CurrentEventVariation is NULL");
-        return answered ? Online.playfabWeeklyEventData : null;
+        else
+        {
+            if (week.CurrentEventVariation is null) Log.Warning("[RetrievePlayfabWeeklyEventData] CurrentEventVariation is NULL");
+            Manager.playfabWeeklyEventData = week;
+            return true;
+        }
+        return false;
     }
 
-    /// <param name="version">Null for the current one.</param>
-    private static async Task<GetLeaderboardResult?> RequestLeaderboard(Session login, int? version, string source)
+    private async Task<bool> RetrieveCurrentEventLeaderboardData()
     {
-        Log.Info($"[RequestLeaderboard] Start - key={WeeklyLeaderboardName}, version={version}");
-        Reply<GetLeaderboardResult> top = await login.GetLeaderboard(WeeklyLeaderboardName, 0, BoardLength, version);
-        if (!top.Succeeded) Log.Warning("[RequestLeaderboard] Failed - " + top.Error.Message);
-        else Log.Info(top.Result.Leaderboard.Count > 0 ? "[RequestLeaderboard] Loading leaderboard UI..." : "[RequestLeaderboard] Leaderboard empty");
-        Log.Info($"[RequestLeaderboard] Completed - success={top.Succeeded} || source : {source}");
-        return top.Result;
+        if (Online.session is not { } login) return false;
+        Reply<GetLeaderboardResult> reply = await login.GetLeaderboard(WeeklyLeaderboardName, 0, BoardLength);
+        if (!reply.Succeeded || login != Online.session) return false;
+        playfabLeaderboardVersion = reply.Result.Version;
+        return true;
     }
 
     /// <summary>Fetches the player's record, asking the backend to create it if there is none.</summary>
-    private async Task<WeeklyLeaderboardEntryData?> RetrieveWeeklyEventPlayerData(Session login, int version, bool mayCreate = true)
+    private async Task<bool> RetrieveWeeklyEventPlayerData(bool mayCreate = true)
     {
+        if (Online.session is not { } login) return false;
         Reply<GetUserDataResult> reply = await login.GetUserData(null, Key);
-        if (!reply.Succeeded)
-        {
-            Log.Warning(reply.Error.Message);
-            return null;
-        }
-        if (Online.UnsavedRecord(Key) is not null) return record;
-        if (reply.Result.Data.GetValueOrDefault(Key) is { } data)
-        {
-            // A corrupt record restarts as last week's: the backend still has the medals owed and the posted total.
-            WeeklyLeaderboardEntryData stored = PlayFabManager.ReadRecord(data.Value, EventJson.Default.WeeklyLeaderboardEntryData)
-                ?? WeeklyLeaderboardEntryData.Begin(version - 1, null);
-            // Every entry saves the record, so one last saved before today has used none of today's free entries.
-            if (data.LastUpdated < Clock.UtcNow.Date) stored.RenewFreeEntries();
-            return stored;
-        }
-        if (!mayCreate) return null;
+        if (!reply.Succeeded) Log.Warning(reply.Error.Message);
+        if (!reply.Succeeded || login != Online.session) return false;
+        if (Online.UnsavedRecord(Key) is not null) return true;     // ours is newer
+        if (reply.Result.Data.GetValueOrDefault(Key) is not { } data) return mayCreate && await WeeklyleaderboardDataCheck();
+        // A corrupt record restarts as last week's: the backend still has the medals owed and the posted total.
+        record = PlayFabManager.ReadRecord(data.Value, EventJson.Default.WeeklyLeaderboardEntryData)
+            ?? WeeklyLeaderboardEntryData.Begin(playfabLeaderboardVersion!.Value - 1, null);
+        // Every entry saves the record, so one last saved before today has used none of today's free entries.
+        if (data.LastUpdated < Clock.UtcNow.Date) record.RenewFreeEntries();
+        UpdatePlayerWeeklyEventData("RetrieveWeeklyEventPlayerData|PostLoadReset");
+        return true;
+    }
+
+    /// <summary>Has the backend create a missing record, and reads it once more.</summary>
+    private async Task<bool> WeeklyleaderboardDataCheck()
+    {
         CloudResult answer = await (isTest ? Online.ExecuteCloudScriptAsync(FunctionNames.ConsolidateWeeklyEventDataTest)
-            : Online.ExecuteCloudScriptAsync(FunctionNames.ConsolidateWeeklyEventData, new() { ["leaderboardVersion"] = version }));
+            : Online.ExecuteCloudScriptAsync(FunctionNames.ConsolidateWeeklyEventData, new() { ["leaderboardVersion"] = playfabLeaderboardVersion }));
         if (!answer.Succeeded)
         {
             Log.Warning("WeeklyLeaderboardCheck failed: " + answer.Error);
-            return null;
+            return false;
         }
         Log.Info("Leaderboard check completed.");
-        return await RetrieveWeeklyEventPlayerData(login, version, mayCreate: false);
+        return await RetrieveWeeklyEventPlayerData(mayCreate: false);
     }
 
     /// <summary>Starts a fresh record for the current week.</summary>
     private void ResetWeeklyEventInternal(string source, GunSlotData? gun)
     {
         record = WeeklyLeaderboardEntryData.Begin(playfabLeaderboardVersion ?? 0, gun);
-        Manager.UpdatePlayerPreviousRankData(null, 0);
         UpdatePlayerWeeklyEventData(source);
+        Manager.UpdatePlayerPreviousRankData(0, 0);
+        Manager.UpdatePlayerNewRankData(0, 0);
         Page.ResetScoresDisplay();
+        firstOpen = true;
+    }
+
+    private void InitializeRankIfNeeded(bool onStart)
+    {
+        if (!onStart) return;
+        firstOpen = false;
+        Manager.UpdatePlayerPreviousRankData(record.PlayerRank, record.PlayerTotalScore);
+        UpdatePlayerStat(record.PlayerRank, record.PlayerTotalScore);
     }
 
     /// <summary>Fetches the player's rank, and reposts the total if the leaderboard is behind.</summary>
-    private async Task<bool> GetPlayerLeaderboardPosition(Session login)
+    private async Task<bool> GetPlayerLeaderboardPosition(int leaderboardVersion)
     {
-        Reply<GetLeaderboardResult> around = await login.GetLeaderboardAroundPlayer(WeeklyLeaderboardName, 1, version: record.PlayerVersion);
+        if (Online.session is not { } login) return false;
+        Reply<GetLeaderboardResult> around = await login.GetLeaderboardAroundPlayer(WeeklyLeaderboardName, 1, version: leaderboardVersion);
         if (!around.Succeeded) Log.Warning("Player leaderboard error: " + around.Error.Report());
         if (!around.Succeeded || login != Online.session) return false;
         PlayerLeaderboardEntry? own = around.Result.Leaderboard.Find(row => row.PlayFabId == login.PlayFabId);
-        int posted = own?.StatValue ?? 0, rank = posted > 0 ? own!.Position + 1 : 0;
-        if (IsRecordCurrent && posted < record.PlayerTotalScore)
-        {
-            if (posting.IsCompleted) PostAgain().Forget("Posting the week's total");
-        }
-        else if ((record.PlayerRank, record.PlayerTotalScore) != (rank, posted)) Adopt();
+        int posted = own?.StatValue ?? 0, total = IsRecordCurrent ? Math.Max(posted, record.PlayerTotalScore) : posted;
+        UpdatePlayerStat(posted > 0 ? own!.Position + 1 : 0, total);
+        if (total > posted && posting.IsCompleted) PostAgain().Forget("Posting the week's total");
         return true;
 
         async Task PostAgain()
         {
             Task<bool> post = UpdatePlayerStats();
             posting = post;
-            if (!await post) Adopt();
+            if (!await post)
+            {
+                record.PlayerTotalScore = posted;
+                UpdatePlayerWeeklyEventData("UpdateLeaderboardChanges");
+            }
             await InitializeWeeklyLeaderboard();
-        }
-
-        void Adopt()
-        {
-            (record.PlayerRank, record.PlayerTotalScore) = (rank, posted);
-            UpdatePlayerWeeklyEventData("UpdateLeaderboardChanges");
         }
     }
 
