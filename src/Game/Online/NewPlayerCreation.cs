@@ -25,7 +25,8 @@ public sealed class NewPlayerCreation : Singleton<NewPlayerCreation>
         CloudResult answer = await PlayFabManager.instance.ExecuteCloudScriptAsync(FunctionNames.GrantNewPlayerSetup, arguments, playStreamEvent: true);
         if (answer is not { Succeeded: true, Result: { ValueKind: JsonValueKind.Object } result })
         {
-            Log.Warning(answer.Succeeded ? "FunctionResult is NULL." : $"=========== CLOUDSCRIPT API ERROR ===========\n{answer.Error}");
+            Log.Warning(!answer.Succeeded ? $"=========== CLOUDSCRIPT API ERROR ===========\n{answer.Error}"
+                : answer.Result is { } unreadable ? $"JSON Parse Exception: an object was expected, not {unreadable.ValueKind}" : "FunctionResult is NULL.");
             PlayFabManager.instance.screen.ShowTryAgain();
             return false;
         }

@@ -3,7 +3,7 @@ namespace Tolerance.Game;
 /// <summary>Loads the menu scene once the persistent objects exist.</summary>
 public sealed class TestScript : Component
 {
-    protected override void Start() => LoadScene(SceneId.Menu.SceneName()).Forget("Opening the game");
+    protected override void Start() => LoadScene(SceneId.Menu.GetSceneName()).Forget("Opening the game");
 
     private static async Task LoadScene(string address)
     {
@@ -11,12 +11,16 @@ public sealed class TestScript : Component
         for (int frame = 0; frame < 3; frame++) await Wait.NextFrame();
         Log.Info($"LoadScene: Loading scene '{address}'");
         Log.Info($"sceneAddress: {address}");
-        try { await Scenes.Load(address); }
-        catch (Exception e)
+        Task loading = Scenes.Load(address);
+        Log.Info("LoadScene: sceneHandle assigned and event handler set");
+        await Task.WhenAny(loading);
+        Log.Info("OnSceneLoaded: Scene load completed");
+        if (!loading.IsCompletedSuccessfully)
         {
-            Log.Error($"Failed to load scene. {e.Message}");
+            Log.Error($"Failed to load scene. {loading.Exception?.InnerException?.Message}");
             return;
         }
+        Log.Info("OnSceneLoaded: Scene load succeeded");
         Log.Info("Scene loaded successfully!");
     }
 }

@@ -17,12 +17,22 @@ public sealed class LightingManager : Singleton<LightingManager>
 
     protected override void Created() => lit[(int)LightRig.MainMenu] = true;
 
-    public void SetMainMenuLightState(bool on) => Set(LightRig.MainMenu, on);
-
+    /// <summary>Lights one area and darkens the others.</summary>
     public void LightOnly(LightRig? wanted)
     {
-        foreach (LightRig id in Enum.GetValues<LightRig>()) Set(id, id == wanted);
+        SetMainMenuLightState(wanted == LightRig.MainMenu);
+        SetGunSelectionLightState(wanted == LightRig.GunSelection);
+        SetGunBuildingLightState(wanted == LightRig.GunBuilding);
+        SetGunRackLightState(wanted == LightRig.GunRack);
+        SetGunSimulatorLightState(wanted == LightRig.GunSimulator);
+        Set(LightRig.ContestDisplay, wanted == LightRig.ContestDisplay);
     }
+
+    public void SetMainMenuLightState(bool on) => Set(LightRig.MainMenu, on);
+    public void SetGunSelectionLightState(bool on) => Set(LightRig.GunSelection, on);
+    public void SetGunBuildingLightState(bool on) => Set(LightRig.GunBuilding, on);
+    public void SetGunRackLightState(bool on) => Set(LightRig.GunRack, on);
+    public void SetGunSimulatorLightState(bool on) => Set(LightRig.GunSimulator, on);
 
     private void Assign(LightRig id, SceneObject? rig)
     {
@@ -35,10 +45,4 @@ public sealed class LightingManager : Singleton<LightingManager>
         lit[(int)id] = on;
         if (rigs[(int)id] is { } rig && rig.IsAlive()) rig.SetActive(on);
     }
-
-    // The game doesn't call these: changing the area calls LightOnly.
-    public void SetGunSelectionLightState(bool on) => Set(LightRig.GunSelection, on);
-    public void SetGunBuildingLightState(bool on) => Set(LightRig.GunBuilding, on);
-    public void SetGunRackLightState(bool on) => Set(LightRig.GunRack, on);
-    public void SetGunSimulatorLightState(bool on) => Set(LightRig.GunSimulator, on);
 }

@@ -142,7 +142,6 @@ public sealed partial class UIManager
         UpdateNaviUI();
         ShowNaviUI(false, false);
     }
-    public Task<SceneNaviButton?> InstantiateSceneNaviButtonAsync() => navigation.Make();
     public List<CameraFOVSettings> fovSettings => fit.Cameras;
     public Vector2 notchedOffset { get => fit.NotchOffset; set => fit.NotchOffset = value; }
     public Vector2 GetNotchedOffset() => fit.NotchOffset;

@@ -39,7 +39,7 @@ public sealed partial class SettingsManager : Singleton<SettingsManager>
         UIManager.instance.IndividualCanvasAspectHandling(settingCanvas);
         closeSettingsButton.OnClick(AudioManager.instance.PlayButtonBack, CloseSettings);
         foreach ((Toggle tab, RectTransform page) in Pages)
-            tab.onValueChanged.AddListener(on => { if (on) { AudioManager.instance.PlayButton1SFX(); ShowPage(page); } });
+            tab.onValueChanged.AddListener(on => { if (on) SwitchTab(page, tab, playAudio: true); });
         BindSwitch(musicSwitch, OnlineKeys.Music, static muted => AudioManager.instance.BgmMute = muted);
         musicSwitch.onValueChanged.AddListener(static on => { if (on) AreaRouter.instance.FadeMusic(); }); // muted music ignores fades
         BindSwitch(soundSwitch, OnlineKeys.Sound, static muted => AudioManager.instance.SfxMute = muted);
@@ -55,7 +55,7 @@ public sealed partial class SettingsManager : Singleton<SettingsManager>
         BindAccount();
         BindQuestions();
         BindSupport();
-        ShowPage(generalPanel);
+        SwitchTab(generalPanel, generalTab, playAudio: false);
         return Task.CompletedTask;
     }
 
@@ -80,8 +80,7 @@ public sealed partial class SettingsManager : Singleton<SettingsManager>
     /// <summary>Closes the panel, which next opens on its first page.</summary>
     public void CloseSettings()
     {
-        generalTab.SetIsOnWithoutNotify(true);
-        ShowPage(generalPanel);
+        SwitchTab(generalPanel, generalTab, playAudio: false);
         if (!settingCanvas.enabled) return;
         settingsUI.DoExpandCloseUIAnimation(OpenSeconds, () =>
         {
@@ -91,9 +90,12 @@ public sealed partial class SettingsManager : Singleton<SettingsManager>
         });
     }
 
-    private void ShowPage(RectTransform chosen)
+    /// <summary>Shows one page and selects its tab.</summary>
+    public void SwitchTab(RectTransform page, Toggle tab, bool playAudio)
     {
-        foreach ((_, RectTransform page) in Pages) page.SetActive(page == chosen);
+        if (playAudio) AudioManager.instance.PlayButton1SFX();
+        tab.SetIsOnWithoutNotify(true);
+        foreach ((_, RectTransform other) in Pages) other.SetActive(other == page);
     }
 
     /// <summary>The preference stores "muted"; the switch shows the opposite.</summary>
@@ -159,7 +161,4 @@ public sealed partial class SettingsManager : Singleton<SettingsManager>
         sensitivityValueText.text = force.ToString("F1", CultureInfo.InvariantCulture);
         SwipeForceChanged?.Invoke(force);
     }
-
-    // The game doesn't call this: the tabs' toggles switch the pages.
-    public void SwitchTab(Toggle tab) => tab.isOn = true;
 }

@@ -36,14 +36,14 @@ public sealed class NavigationPanel
         List<ShootingRangeData> ranges = ShootingRangeManager.instance.shootingRanges;
         for (int i = 0; i < ranges.Count; i++)
         {
-            SceneNaviButton? button = i < buttons.Count ? buttons[i] : await Make();
+            SceneNaviButton? button = i < buttons.Count ? buttons[i] : await InstantiateSceneNaviButtonAsync();
             if (button is null) return;
             button.Assign(ranges[i]);
             button.sceneObject.SetActive(true);
         }
     }
 
-    public async Task<SceneNaviButton?> Make()
+    private async Task<SceneNaviButton?> InstantiateSceneNaviButtonAsync()
     {
         SceneObject? made = await GameManager.instance.InstantiateAsset(CardAddress, Cards);
         if (made?.GetComponent<SceneNaviButton>() is not { } button) return null;
