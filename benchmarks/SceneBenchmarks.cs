@@ -13,7 +13,7 @@ internal static class SceneBenchmarks
     {
         using var game = new BenchmarkGame();
         ShowroomScenes.Register();
-        string menu = SceneId.Menu.SceneName();
+        string menu = SceneId.Menu.GetSceneName();
         Enter(menu);
         // On first launch, gun thumbnails and clothing meshes are generated in the background while the menu is up.
         report.AddTime("scenes.game.first-seconds.frame", 50, () => { World.Frame(); window.Present(); }, runs: 60);

@@ -26,7 +26,7 @@ internal static class ProvingScene
     {
         FootstepSounds.Register();
         GroundRestart.Register();
-        Scenes.Register(Game.SceneId.ProvingGround.SceneName(), Build,
+        Scenes.Register(Game.SceneId.ProvingGround.GetSceneName(), Build,
             static () => RoomContent.Preload(ProvingGround.Address), static () => Person.TrunkOf(Outfit.OfPlayer),
             static () => Person.MeshOf(Outfit.OfPlayer), static () => FirstPersonArms.MeshOf(Outfit.OfPlayer));
     }

@@ -18,7 +18,7 @@ internal static class RangeScene
     public static void Register()
     {
         foreach (RangeRecord range in RangeRecords.All)
-            Scenes.Register(range.Scene.SceneName(), () => Build(range), () => RoomContent.Preload(range.Room), () => PrepareTargets(range));
+            Scenes.Register(range.Scene.GetSceneName(), () => Build(range), () => RoomContent.Preload(range.Room), () => PrepareTargets(range));
         BreakableSets.Register();
         MelonTarget.Register();
     }

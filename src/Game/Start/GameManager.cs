@@ -135,7 +135,7 @@ public sealed partial class GameManager : Singleton<GameManager>
     /// </summary>
     public Task<bool> LoadScene(SceneId scene, Action? callback = null)
     {
-        string name = scene.SceneName();
+        string name = scene.GetSceneName();
         if (name == SceneIds.Invalid) { Log.Error("sceneAddress invalid"); return Task.FromResult(false); }
         UIManager.instance.loading.ShowCard(scene);
         UIManager.instance.ToggleLoadingScreen(true);
@@ -180,9 +180,8 @@ public sealed partial class GameManager : Singleton<GameManager>
         }
     }
 
-    // The game doesn't call these: it uses SceneName and LoadScene, and its instantiated assets live for the whole run.
-    public string GetSceneName(SceneId scene) => scene.SceneName();
-    public void TestGotoShootingRangeScene() => Scenes.Load(SceneId.Practice.SceneName()).Forget("Opening the practice range");
+    // The game doesn't call these: it uses LoadScene, and its instantiated assets live for the whole run.
+    public void TestGotoShootingRangeScene() => Scenes.Load(SceneId.Practice.GetSceneName()).Forget("Opening the practice range");
 
     public void UnloadAsset(SceneObject asset)
     {

@@ -12,7 +12,7 @@ public sealed class AreaRouterTests : MenuGame
     {
         foreach (GameArea area in (GameArea[])[GameArea.GunSelection, GameArea.GunBuilding, GameArea.GunRacks])
             AreaRouter.instance.Register(area, shown => calls.Add($"{(shown ? "+" : "-")}{area}"), () => calls.Add($"end {area}"));
-        foreach (SceneId scene in (SceneId[])[SceneId.Workshop, SceneId.RackRoom]) Scenes.Register(scene.SceneName(), () => new SceneObject("Room"));
+        foreach (SceneId scene in (SceneId[])[SceneId.Workshop, SceneId.RackRoom]) Scenes.Register(scene.GetSceneName(), () => new SceneObject("Room"));
     }
 
     private bool Travel(Task<bool> transition) => online.Get(transition);
@@ -55,7 +55,7 @@ public sealed class AreaRouterTests : MenuGame
     [Fact]
     public void A_failed_or_overlapping_transition_does_not_change_the_area()
     {
-        Scenes.Register(SceneId.Workshop.SceneName(), () => throw new InvalidOperationException("damaged"));
+        Scenes.Register(SceneId.Workshop.GetSceneName(), () => throw new InvalidOperationException("damaged"));
         Assert.False(Travel(AreaRouter.instance.Go(GameArea.GunBuilding)));
         Assert.Equal((GameArea.Menu, true), (AreaRouter.instance.Current, MainMenuManager.instance.mainMenuCanvas.enabled));
         Task<bool> first = AreaRouter.instance.Go(GameArea.GunRacks), second = AreaRouter.instance.Go(GameArea.GunSelection);

@@ -22,7 +22,7 @@ internal static class GroundRestart
         var leaves = button.sceneObject.AddComponent<SceneManager>();
         leaves.loadingScene = SceneIndex(LoadingScene);
         leaves.SetTransition(dark);
-        SceneManager.SetTargetScene(SceneIndex(SceneId.ProvingGround.SceneName()));
+        SceneManager.SetTargetScene(SceneIndex(SceneId.ProvingGround.GetSceneName()));
         button.sceneObject.AddComponent<SceneLoadButtonHandler>();
         button.onClick.AddListener(leaves.LoadScene);
     }

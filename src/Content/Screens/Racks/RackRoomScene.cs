@@ -10,7 +10,7 @@ internal static class RackRoomScene
     public static void Register()
     {
         Assets.RegisterTemplate(nameof(GunRackManager), RackScreen.Build);
-        Scenes.Register(SceneId.RackRoom.SceneName(), Build, static () => RoomContent.Preload(Room));
+        Scenes.Register(SceneId.RackRoom.GetSceneName(), Build, static () => RoomContent.Preload(Room));
     }
 
     private static string Room => GunRackManager.Exists && GunRackManager.instance.currentLoadedRoomStyle == GunRoomStyleID.CONTINENTAL_ROOMSTYLE

@@ -16,7 +16,7 @@ internal static class SimulatorRig
     {
         Assets.RegisterTemplate(nameof(GunSimulatorManager), Build);
         Assets.RegisterTemplate(GunSimulatorManager.HitMarkerAddress, SimulatorScreen.HitMarker);
-        Scenes.Register(SceneId.Simulator.SceneName(), BuildRoom, static () => RoomContent.Preload(GunStudio.Address),
+        Scenes.Register(SceneId.Simulator.GetSceneName(), BuildRoom, static () => RoomContent.Preload(GunStudio.Address),
             static () => Assets.Load<SceneObject>(TargetKit.PaperSheet));
     }
 

@@ -15,7 +15,7 @@ public static class ShellContent
     {
         Icons.Load();
         Scenes.Register(FirstScene, BuildStart);
-        Scenes.Register(SceneId.Menu.SceneName(), MenuScene.Build, static () => RoomContent.Preload(MenuRoom.Address));
+        Scenes.Register(SceneId.Menu.GetSceneName(), MenuScene.Build, static () => RoomContent.Preload(MenuRoom.Address));
         // Defaults: managers that have a screen register their own template over these.
         foreach (ManagerEntry manager in Managers.All) Assets.RegisterTemplate(manager.Address, manager.CreateBare);
         Assets.RegisterTemplate(nameof(MainMenuManager), MainMenuScreen.Build);

@@ -36,7 +36,7 @@ internal static class WorkshopContent
         Assets.RegisterTemplate(GunTrackItem.Address, static () => TrackScreen.Level().sceneObject);
         Assets.RegisterTemplate(GunTrackReward.Address, static () => TrackScreen.Part().sceneObject);
         // The bench lives on the persistent manager, so this scene is empty and only unloads the previous one.
-        Scenes.Register(SceneId.Workshop.SceneName(), static () => new SceneObject("Bench"));
+        Scenes.Register(SceneId.Workshop.GetSceneName(), static () => new SceneObject("Bench"));
     }
 
     private static SceneObject Build()

@@ -45,7 +45,7 @@ public sealed partial class PVPEventManager
     {
         PlayerDataManager wallet = PlayerDataManager.instance;
         UIManager shell = UIManager.instance;
-        if (!Scenes.Has(GetCurrentPVPRange().SceneName())) shell.ToggleSimplePopupUI($"{Table.PvpRangeData[Map].MapTitle} is not open yet");
+        if (!Scenes.Has(GetCurrentPVPRange().GetSceneName())) shell.ToggleSimplePopupUI($"{Table.PvpRangeData[Map].MapTitle} is not open yet");
         else if (!entering.IsCompleted || !reportingWin.IsCompleted) shell.ToggleSimplePopupUI("Your last duel is not confirmed yet");
         else if (wallet.lastUpdatedFreePVPEntryAmt <= 0 && wallet.lastUpdatedTicketAmt <= 0) shell.ShowInsufficientTicket();
         else

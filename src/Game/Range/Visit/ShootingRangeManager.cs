@@ -75,7 +75,7 @@ public sealed partial class ShootingRangeManager : Singleton<ShootingRangeManage
 
     private async Task OnOpenShootingRangeAsync(SceneId scene)
     {
-        ShootingRangeObj? loaded = currentShootingRange.IsAlive() && Scenes.Current == scene.SceneName() ? currentShootingRange : null;
+        ShootingRangeObj? loaded = currentShootingRange.IsAlive() && Scenes.Current == scene.GetSceneName() ? currentShootingRange : null;
         EndVisit();
         fpsControllerHolder.SetActive(true);
         EquipGunOntoFPSController(GunManager.instance.SpawnShootingRangeGun(GunManager.instance.ChosenBuild));

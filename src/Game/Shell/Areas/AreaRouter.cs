@@ -96,7 +96,7 @@ public sealed class AreaRouter : Singleton<AreaRouter>
             Show(Current, false);
             SceneId? sceneId = scene ?? Settings[to].Scene;
             // A short fade hides the switch and a page's slow first frames; a scene load has its own loading screen.
-            if (sceneId is not { } wanted || Scenes.Current == wanted.SceneName()) UIManager.instance.SetLoadingScreenWithTimer(FadeSeconds, icon: false);
+            if (sceneId is not { } wanted || Scenes.Current == wanted.GetSceneName()) UIManager.instance.SetLoadingScreenWithTimer(FadeSeconds, icon: false);
             else
             {
                 bool arrived = await GameManager.instance.LoadScene(wanted);
