@@ -1,4 +1,5 @@
 using Tolerance.Engine.UI;
+using Tolerance.Game.Guns;
 
 namespace Tolerance.Game;
 
@@ -12,14 +13,18 @@ public sealed class ItemPreview : Component
 
     public void Show(Collectable item, string title)
     {
-        ShopStage stage = ShopManager.instance.stage!;
         (itemNameText.text, itemRarityText.text) = (title, item.Rarity.Label());
-        reticleImage.SetActive(item.Reticle is not null);
-        if (item.Camo is { } camo) stage.ChangeShopGunObjTexture(camo.camoID, gunFrame);
-        else
-        {
-            reticleImage.sprite = item.Reticle!.reticleShopSprite;
-            stage.ShowRoom(atTable: false);
-        }
+        if (item.Camo is { } camo) ShopManager.instance.stage!.ChangeShopGunObjTexture(camo.camoID);
+        else ChangeReticleIMG(item.Reticle!);
+        ToggleReticleContent(item.Reticle is not null);
+    }
+
+    private void ChangeReticleIMG(ReticleData reticle) => reticleImage.sprite = reticle.reticleShopSprite;
+
+    /// <summary>Shows the reticle, or the display gun in its place.</summary>
+    private void ToggleReticleContent(bool state)
+    {
+        reticleImage.SetActive(state);
+        ShopManager.instance.stage!.ToggleShopGun(!state, gunFrame);
     }
 }

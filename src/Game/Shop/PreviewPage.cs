@@ -62,11 +62,18 @@ public sealed class PreviewPage : Component
     private void UpdateShopCustomizationItemUI(Collectable item)
     {
         selected = item;
-        foreach (LuckyBoxContentUI tile in tiles.Shown) tile.ToggleHighlight(tile.item == item);
+        HighlightCustomizationUI(item);
         preview.Show(item, prefixTitleWithKind ? $"{item.Kind} - {item.Name}" : item.Name);
+        UpdateBuyCustomizationButton(item);
+        ToggleCustomizationOwnedUI(item.IsOwned);
+    }
+
+    private void HighlightCustomizationUI(Collectable item) { foreach (LuckyBoxContentUI tile in tiles.Shown) tile.ToggleHighlight(tile.item == item); }
+
+    private void UpdateBuyCustomizationButton(Collectable item)
+    {
         priceText.text = item.Offer is null ? price(item) : "";
         if (!item.IsOwned) item.PreviewSprite(1); // preload for the reward screen
-        ToggleCustomizationOwnedUI(item.IsOwned);
     }
 
     private void ToggleCustomizationOwnedUI(bool unlocked)

@@ -24,16 +24,14 @@ public sealed class SaleManager : Singleton<SaleManager>
     public DateTime? EndOf(ShopItemData offer) => ends.TryGetValue(offer.itemId, out DateTime end) ? end : null;
 
     /// <summary>Refetches the offers. If requests overlap, the newest wins.</summary>
-    public void CheckFeaturedItem() => ReadOffers().Forget("Reading the featured offers");
+    public Task ReadOffers() => Read(++latestRequestId);
 
-    internal Task ReadOffers() => Read(++latestRequestId);
-
-    /// <summary>Called every second: refetches on a new day and removes expired tiers.</summary>
-    public void Tick()
+    /// <summary>Called every second: refetches on a new day, removes expired tiers and updates the countdowns.</summary>
+    public void UpdateTimer()
     {
         DateTime now = Clock.UtcNow;
         if (tiers is null) return;
-        if (fetchDate != now.Date) { fetchDate = now.Date; CheckFeaturedItem(); }
+        if (fetchDate != now.Date) { fetchDate = now.Date; ShopManager.instance.CheckFeaturedItem(); }
         else if (HasEnded(now)) SaleAvailability();
         ShopManager.instance.ShowOfferTimes();
     }
@@ -49,7 +47,7 @@ public sealed class SaleManager : Singleton<SaleManager>
         if (offer.isTieredIAP) tiers!.RecordPurchase(offer.itemId, Clock.UtcNow);
         if (offer.isFlashSale) (saleBought, currentSale) = (true, null);
         SaleAvailability();
-        CheckFeaturedItem();
+        ShopManager.instance.CheckFeaturedItem();
     }
 
     public void ForgetPlayer()
@@ -88,7 +86,7 @@ public sealed class SaleManager : Singleton<SaleManager>
         if (damaged) RewardLedger.BackUpDamaged(TiersKey, stored!);
         var steps = new TieredOfferProgress(switches, records?.FindAll(static record => record is not null) ?? [], ledger?.FirstStepShown)
             { Changed = damaged };
-        foreach (ShopItemData offer in ShopManager.instance.offers.featuredItems) if (offer.isTieredIAP) steps.Of(offer.itemId);
+        foreach (ShopItemData offer in FeaturedItems) if (offer.isTieredIAP) steps.Of(offer.itemId);
         foreach ((string offer, DateTime bought) in ledger?.BoughtSteps ?? []) steps.RecordPurchase(offer, bought);
         return steps;
     }
@@ -114,20 +112,34 @@ public sealed class SaleManager : Singleton<SaleManager>
         Preferences.SetString(BoughtKey, bought.ToString());
     }
 
+    private static IReadOnlyList<ShopItemData> FeaturedItems => ShopManager.instance.offers.featuredItems;
+
+    /// <summary>Updates which offers are available. During a flash sale every tier is, to everyone.</summary>
     private void SaleAvailability()
     {
-        DateTime now = Clock.UtcNow;
         ends.Clear();
-        foreach (ShopItemData offer in ShopManager.instance.offers.featuredItems)
-        {
-            if (offer.isFlashSale) { offer.available = offer.itemId == currentSale; continue; }
-            // During a flash sale every tier is available to everyone.
-            DateTime? end = offer.isTieredIAP && currentSale is null ? tiers!.EndOf(offer, now) : null;
-            if (end is { } closes) ends[offer.itemId] = closes;
-            offer.available = (!offer.isTieredIAP || currentSale is not null || end is not null) && !IsOwned(offer);
-        }
+        if (currentSale is null) DisableSale();
+        else foreach (ShopItemData offer in FeaturedItems) offer.available = offer.isFlashSale ? offer.itemId == currentSale : !IsOwned(offer);
         if (tiers!.Changed) SavePlayerTieredIAPData();
         ShopManager.instance.ShowAvailableOffers();
+    }
+
+    private void DisableSale()
+    {
+        foreach (ShopItemData offer in FeaturedItems) if (!offer.isTieredIAP) offer.available = !offer.isFlashSale && !IsOwned(offer);
+        RefreshTieredIAPAvailability();
+    }
+
+    private void RefreshTieredIAPAvailability()
+    {
+        DateTime now = Clock.UtcNow;
+        foreach (ShopItemData offer in FeaturedItems)
+        {
+            if (!offer.isTieredIAP) continue;
+            DateTime? end = tiers!.EndOf(offer, now);
+            offer.available = end is not null;
+            if (end is { } closes) ends[offer.itemId] = closes;
+        }
     }
 
     private void SavePlayerTieredIAPData()

@@ -51,11 +51,14 @@ public sealed class ShopFeaturedItemUI : Component
     {
         DateTime? end = SaleManager.instance.EndOf(itemData);
         timeHolder.SetActive(itemData.isFlashSale || end is not null);
-        if (itemData.isFlashSale) timeText.text = SaleManager.TimeUntilNextMidnightUTC.ToString("hh'H 'mm'M'", CultureInfo.InvariantCulture);
-        else if (end is { } closes) timeText.text = TierTimerText(closes - Clock.UtcNow);
+        if (itemData.isFlashSale) UpdateSaleTimer(SaleManager.TimeUntilNextMidnightUTC);
+        else if (end is { } closes) UpdateTieredIAPTimer(closes - Clock.UtcNow);
     }
 
+    private void UpdateSaleTimer(TimeSpan left) =>
+        timeText.text = left.ToString(left.Days > 0 ? "dd'D 'hh'H'" : "hh'H 'mm'M'", CultureInfo.InvariantCulture);
+
     /// <summary>Sprite 0 of this label is a clock.</summary>
-    private static string TierTimerText(TimeSpan left) =>
-        left <= TimeSpan.Zero ? "00s" : left.TotalMinutes < 1 ? $"<color=#B22222>{left.Seconds}s</color>" : $"<sprite=0> {TimeLeft.Short(left)}";
+    private void UpdateTieredIAPTimer(TimeSpan left) => timeText.text = left <= TimeSpan.Zero ? "00s"
+        : left.TotalMinutes < 1 ? $"<color=#B22222>{left.Seconds}s</color>" : $"<sprite=0>{TimeLeft.Short(left)} ";
 }

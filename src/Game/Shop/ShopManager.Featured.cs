@@ -21,8 +21,11 @@ public sealed partial class ShopManager
         stage.LightWall(0);
         featuredScrollSnap.horizontalNormalizedPosition = 0;
         ShowAvailableOffers();
-        SaleManager.instance.CheckFeaturedItem();
+        CheckFeaturedItem();
     }
+
+    /// <summary>Refetches the offers.</summary>
+    public void CheckFeaturedItem() => SaleManager.instance.ReadOffers().Forget("Reading the featured offers");
 
     /// <summary>Updates the tab button and the page from the available offers.</summary>
     public void ShowAvailableOffers()
@@ -31,7 +34,12 @@ public sealed partial class ShopManager
         hideFeaturedTab = open.Length == 0;
         featuredTabButton.SetActive(!hideFeaturedTab);
         if (openTab != ShopTab.Featured) return;
-        if (hideFeaturedTab) { OnTabButtonClick(ShopTab.Crates); return; }
+        if (hideFeaturedTab) OnTabButtonClick(ShopTab.Crates);
+        else InitializeFeaturedItems(open);
+    }
+
+    private void InitializeFeaturedItems(ShopItemData[] open)
+    {
         saleTiles ??= new("Featured Sale UI Prefab", featuredItemHolder);
         packTiles ??= new("Featured Item UI Prefab", featuredItemHolder);
         saleTiles.Show([.. open.Where(static offer => offer.isFlashSale)], Fill);

@@ -13,30 +13,40 @@ public sealed partial class ShopManager
 
     private void BindMiniShop()
     {
-        const string small = "Mini Shop Pack Prefab";
-        (goldItemUIPool, cashItemUIPool, ticketItemUIPool) = (new("Shop Gold Item Prefab", goldItemsHolder), new("Shop Cash Item Prefab", cashItemsHolder),
-            new("Shop Ticket Item Prefab", ticketItemsHolder));
-        (miniGoldItemUIPool, miniCashItemUIPool) = (new(small, miniShopGoldHolder), new(small, miniShopCashHolder));
+        const string gold = "Shop Gold Item Prefab", cash = "Shop Cash Item Prefab";
+        (goldItemUIPool, miniGoldItemUIPool) = (new(gold, goldItemsHolder), new(gold, miniShopGoldHolder));
+        (cashItemUIPool, miniCashItemUIPool) = (new(cash, cashItemsHolder), new(cash, miniShopCashHolder));
+        ticketItemUIPool = new("Shop Ticket Item Prefab", ticketItemsHolder);
         closeMiniShopButton.OnClick(Sound.PlayButtonBack, () => ToggleMiniShop(false, ShopTab.Gold));
     }
 
-    private void ToggleGoldTab(bool state) { if (ToggleTab(goldTabActiveButtonObj, goldUI, state)) ShowPacks(goldItemUIPool, offers.goldItems, GoldLight); }
-    private void ToggleCashTab(bool state) { if (ToggleTab(cashTabActiveButtonObj, cashUI, state)) ShowPacks(cashItemUIPool, offers.cashItems, GoldLight); }
-    private void ToggleTicketTab(bool state) { if (ToggleTab(ticketTabActiveButtonObj, ticketUI, state)) ShowPacks(ticketItemUIPool, offers.ticketItems, 0); }
+    private void ToggleGoldTab(bool state) { if (TogglePackTab(goldTabActiveButtonObj, goldUI, state, GoldLight)) InitializeGoldItems(goldItemUIPool); }
+    private void ToggleCashTab(bool state) { if (TogglePackTab(cashTabActiveButtonObj, cashUI, state, GoldLight)) InitializeCashItems(cashItemUIPool); }
+    private void ToggleTicketTab(bool state) { if (TogglePackTab(ticketTabActiveButtonObj, ticketUI, state, 0)) InitializeTicketItems(); }
 
-    private void ShowPacks(TileList<ShopExchangeItemUI> tiles, IReadOnlyList<ShopItemData> packs, uint light)
+    private bool TogglePackTab(SceneObject marker, SceneObject page, bool state, uint light)
     {
+        if (!ToggleTab(marker, page, state)) return false;
         stage!.ShowRoom();
         stage.LightWall(light);
-        List(tiles, packs, inWorkshop: false);
+        return true;
     }
 
-    private void List(TileList<ShopExchangeItemUI> tiles, IReadOnlyList<ShopItemData> packs, bool inWorkshop)
+    /// <param name="inWorkshop">Lists them in the mini shop, which keeps a player without enough money at the bench.</param>
+    private void InitializeGoldItems(TileList<ShopExchangeItemUI> tiles, bool inWorkshop = false) =>
+        List(tiles, offers.goldItems, pack => OnBuyGoldButtonClick(pack, inWorkshop));
+
+    private void InitializeCashItems(TileList<ShopExchangeItemUI> tiles, bool inWorkshop = false) =>
+        List(tiles, offers.cashItems, pack => OnBuyCashButtonClick(pack, inWorkshop));
+
+    private void InitializeTicketItems() => List(ticketItemUIPool, offers.ticketItems, OnBuyTicketButtonClick);
+
+    private void List(TileList<ShopExchangeItemUI> tiles, IReadOnlyList<ShopItemData> packs, Func<ShopItemData, Task> buy)
     {
         tiles.Show(packs, (tile, pack) => tile.Assign(pack, pack.payout[0].payoutType == PAYOUT.PREMIUM_CURRENCY ? goldBonusPercentage : 0, () =>
         {
             Sound.PlayButton1SFX();
-            Buy(pack, inWorkshop).Forget("Buying a pack");
+            buy(pack).Forget("Buying a pack");
         }));
         UpdateCooldowns();
     }
@@ -54,32 +64,37 @@ public sealed partial class ShopManager
         miniShopCashUI.SetActive(cash);
         miniShopGoldUI.SetActive(!cash);
         miniShopHeader.text = cash ? "More cash" : "More gold";
-        if (cash) List(miniCashItemUIPool, offers.cashItems, inWorkshop: true); else List(miniGoldItemUIPool, offers.goldItems, inWorkshop: true);
+        if (cash) InitializeCashItems(miniCashItemUIPool, inWorkshop: true); else InitializeGoldItems(miniGoldItemUIPool, inWorkshop: true);
         ShowGoldBonus();
         if (miniShopCanvas.enabled) return;
         miniShopCanvas.enabled = true;
         miniShopUI.DoOpenPanelAnimation(null, MiniShopSeconds);
     }
 
-    private async Task Buy(ShopItemData pack, bool inWorkshop)
+    private async Task OnBuyGoldButtonClick(ShopItemData pack, bool inWorkshop)
     {
-        PAYOUT kind = pack.payout[0].payoutType;
-        PlayFabManager online = PlayFabManager.instance;
-        if (pack.paymentType == PAYMENT.ADS)
-        {
-            AdsManager.instance.ShowRewardedAds(() => Fetch().Forget("Claiming an ad reward"), AdsManager.ShowNoAds);
-            return;
-        }
-        if (!CanPay(pack.paymentType, pack.price, inWorkshop)) return;
-        Reveal(await (kind switch
-        {
-            PAYOUT.PREMIUM_CURRENCY => online.PurchaseGold(pack.price),
-            PAYOUT.NORMAL_CURRENCY => online.PurchaseCash(pack.price),
-            _ => online.PurchaseTicket(pack.price),
-        }));
-
-        async Task Fetch() => Reveal(await (kind == PAYOUT.NORMAL_CURRENCY ? online.WatchAdGetCash() : online.WatchAdGetEventTicket()));
-        // Shows the amount that the backend reports, bonus included.
-        void Reveal(int paid) { if (paid > 0) itemGainAnimation.AssignIAPItemGain(ShopItemData.Of(kind, paid)); }
+        if (CanPay(pack.paymentType, pack.price, inWorkshop)) Reveal(PAYOUT.PREMIUM_CURRENCY, await PlayFabManager.instance.PurchaseGold(pack.price));
     }
+
+    private async Task OnBuyCashButtonClick(ShopItemData pack, bool inWorkshop)
+    {
+        if (pack.paymentType == PAYMENT.ADS)
+            AdsManager.instance.ShowRewardedAds(() => OnWatchAdGetCashCallBack().Forget("Claiming an ad's cash"), AdsManager.ShowNoAds);
+        else if (CanPay(pack.paymentType, pack.price, inWorkshop))
+            Reveal(PAYOUT.NORMAL_CURRENCY, await PlayFabManager.instance.PurchaseCash(pack.price));
+    }
+
+    private async Task OnBuyTicketButtonClick(ShopItemData pack)
+    {
+        if (pack.paymentType == PAYMENT.ADS)
+            AdsManager.instance.ShowRewardedAds(() => OnWatchAdGetEventTicketCallBack().Forget("Claiming an ad's tickets"), AdsManager.ShowNoAds);
+        else if (CanPay(pack.paymentType, pack.price))
+            Reveal(PAYOUT.EVENT_TICKET, await PlayFabManager.instance.PurchaseTicket(pack.price));
+    }
+
+    private async Task OnWatchAdGetCashCallBack() => Reveal(PAYOUT.NORMAL_CURRENCY, await PlayFabManager.instance.WatchAdGetCash());
+    private async Task OnWatchAdGetEventTicketCallBack() => Reveal(PAYOUT.EVENT_TICKET, await PlayFabManager.instance.WatchAdGetEventTicket());
+
+    /// <summary>Shows the amount that the backend reports, bonus included; 0 if it refused.</summary>
+    private void Reveal(PAYOUT kind, int paid) { if (paid > 0) itemGainAnimation.AssignIAPItemGain(ShopItemData.Of(kind, paid)); }
 }

@@ -52,9 +52,8 @@ public sealed partial class ShopManager
     private void UpdateCooldowns()
     {
         CheckForSupplyDrop();
-        UpdateAdCooldown(CurrencyCodes.CashClips, watchAdForCashAvailableUI, static wait => $"{(int)wait.TotalHours}h {wait.Minutes}m",
-            cashItemUIPool, miniCashItemUIPool);
-        UpdateAdCooldown(CurrencyCodes.TicketClips, watchAdForTicketAvailableUI, static wait => $"{wait.Minutes}m {wait.Seconds}s", ticketItemUIPool);
+        CashCountDown();
+        EventTicketCountDown();
     }
 
     private void CheckForSupplyDrop()
@@ -63,9 +62,17 @@ public sealed partial class ShopManager
         if (!opening && ready != supplyDropReady) SetSupplyCrateState(ready);
         claimSupplyDropButton.SetActive(ready);
         claimSupplyDropTimerBG.SetActive(!ready);
-        if (openTab == ShopTab.SupplyDrop) claimSupplyDropTimerText.text = left.ToString(@"h\:mm\:ss", CultureInfo.InvariantCulture);
+        if (openTab == ShopTab.SupplyDrop) SupplyDropCountDown(left);
         ToggleSupplyDropAlertUI(ready);
     }
+
+    private void SupplyDropCountDown(TimeSpan left) => claimSupplyDropTimerText.text = left.ToString(@"h\:mm\:ss", CultureInfo.InvariantCulture);
+
+    private void CashCountDown() => UpdateAdCooldown(CurrencyCodes.CashClips, watchAdForCashAvailableUI,
+        static wait => $"{(int)wait.TotalHours}h {wait.Minutes}m", cashItemUIPool, miniCashItemUIPool);
+
+    private void EventTicketCountDown() => UpdateAdCooldown(CurrencyCodes.TicketClips, watchAdForTicketAvailableUI,
+        static wait => $"{wait.Minutes}m {wait.Seconds}s", ticketItemUIPool);
 
     /// <summary>Shows the case closed when a drop is ready, and open while the next one is on its way.</summary>
     private void SetSupplyCrateState(bool ready)
@@ -116,7 +123,7 @@ public sealed partial class ShopManager
             if (!PlayFabManager.instance.isClientLoggedIn) continue;
             UpdateCooldowns();
             ShopEventTimer();
-            SaleManager.instance.Tick();
+            SaleManager.instance.UpdateTimer();
         }
     }
 }

@@ -72,7 +72,7 @@ public sealed partial class ShopManager : Singleton<ShopManager>
     /// <param name="tab">First opens the featured tab, or the crates if there are no offers.</param>
     public void OpenShop(ShopTab tab)
     {
-        SaleManager.instance.CheckFeaturedItem();
+        CheckFeaturedItem();
         CheckFreeCrate().Forget("Looking for a free crate");
         Wallet.UpdatePlayerInventory().Forget("Reading the inventory");
         Sound.PlayWoosh2();

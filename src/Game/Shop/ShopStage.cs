@@ -35,13 +35,19 @@ public sealed class ShopStage : Component
     public void LightWall(uint color) => wallLight.color = Color.Hex(color);
 
     /// <summary>Shows the empty room.</summary>
-    public void ShowRoom(bool atTable = true) => SetSubject(atTable, null, null);
+    public void ShowRoom() => SetSubject(atTable: true, null, null);
 
     /// <summary>Spawns the display gun, out of sight. It stays for the whole visit.</summary>
-    public void SpawnShopGun() => SpawnGun(DisplayGun).sceneObject.SetActive(false);
+    public void SpawnShopGun() => SpawnGun(DisplayGun).SetActive(false);
 
-    public void ChangeShopGunObjTexture(CamoID finish, RectTransform frame) =>
-        ShowGun(GunBuild.Default(DisplayGun).WithFinish(finish), frame, GunAngles);
+    public void ChangeShopGunObjTexture(CamoID finish) => shopGunObj!.Show(GunBuild.Default(DisplayGun).WithFinish(finish));
+
+    /// <summary>Shows the display gun, or its workbench empty.</summary>
+    public void ToggleShopGun(bool state, RectTransform frame)
+    {
+        if (state) HoldGun(frame, GunAngles);
+        else SetSubject(atTable: false, null, null);
+    }
 
     public GunCase ShowCase(string address, RectTransform frame)
     {
@@ -55,9 +61,15 @@ public sealed class ShopStage : Component
     /// <summary>Shows a build, reusing the spawned gun if it is the same model.</summary>
     public void ShowGun(GunBuild build, RectTransform frame, Vector3 angles)
     {
-        GunObject gun = shopGunObj is { } spawned && spawned.itemID == build.Gun ? spawned : SpawnGun(build.Gun);
-        gun.sceneObject.SetActive(true);
-        gun.Show(build);
+        if (shopGunObj?.itemID != build.Gun) SpawnGun(build.Gun);
+        shopGunObj!.Show(build);
+        HoldGun(frame, angles);
+    }
+
+    private void HoldGun(RectTransform frame, Vector3 angles)
+    {
+        GunObject gun = shopGunObj!;
+        gun.SetActive(true);
         if (subject == gun.sceneObject && holder.frame == frame) return;
         SetSubject(atTable: false, gun.sceneObject, frame);
         (holder.eulerAngles, holder.upright, holder.ground) = (angles, false, null);

@@ -49,7 +49,7 @@ public sealed class RewardRecordTests : MenuGame
         Assert.Equal(1, ((LocalAnalytics)FirebaseManager.instance.analytics).CountOf("purchase_flashsale_M2010 Sale"));
 
         online.Faults.Plan("GetUserData", FaultKind.Refuse, times: 10);
-        SaleManager.instance.CheckFeaturedItem();
+        ShopManager.instance.CheckFeaturedItem();
         online.Game.Advance(2);
         Assert.Empty(Available(static offer => offer.isFlashSale));
     }
