@@ -16,8 +16,14 @@ public static class ControlPath
     public static string OfButton(int button) => Buttons[button];
     /// <summary>The control's own name: the part after the last slash.</summary>
     public static string Name(string path) => path[(path.LastIndexOf('/') + 1)..];
-    /// <summary>The name shown to the player, such as LEFTSHIFT.</summary>
-    public static string DisplayName(string path) => Name(path).ToUpperInvariant();
+    /// <summary>The name in lists and hints for the player, such as LEFT SHIFT or LEFT MOUSE.</summary>
+    public static string DisplayName(string path) => path switch
+    {
+        MouseX or MouseY => "MOUSE",
+        Wheel => "WHEEL",
+        "<Keyboard>/escape" => "ESC",
+        _ => string.Concat(Name(path).Replace("Button", "Mouse").Select(static letter => char.IsUpper(letter) ? $" {letter}" : $"{letter}")).ToUpperInvariant(),
+    };
 
     private static string NameOf(KeyCode key)
     {

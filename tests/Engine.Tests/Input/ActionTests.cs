@@ -163,4 +163,11 @@ public class ActionTests
         game.Frame();
         Assert.Equal((1, true, 0f), (shots, fire.IsPressed(), walk.ReadValue()));
     }
+
+    [Theory]
+    [InlineData("<Mouse>/rightButton", "RIGHT MOUSE")]
+    [InlineData("<Mouse>/scroll/y", "WHEEL")]
+    [InlineData("<Keyboard>/leftAlt", "LEFT ALT")]
+    [InlineData("<Keyboard>/f1", "F1")]
+    public void Players_read_a_controls_usual_name(string path, string name) => Assert.Equal(name, ControlPath.DisplayName(path));
 }

@@ -24,15 +24,16 @@ internal sealed class PausePage : Component
     private static readonly string[] Starts = ["Start: Gate (your gun)", "Start: Ladder (MP5)", "Start: Hill (MB590)", "Start: Yard (SCAR)"];
     private CanvasManager.CanvasProperty Pause => pages.canvasProperties[0];
 
-    /// <summary>A key that can't be rebound has no action, and its name in the last field.</summary>
+    /// <summary>A key that can't be rebound has no action, and its path in the last field.</summary>
     private static readonly (string Does, string Action, string Part)[] Keys =
     [
         ("Forward", "Movement Vertical", "positive"), ("Back", "Movement Vertical", "negative"), ("Left", "Movement Horizontal", "negative"),
         ("Right", "Movement Horizontal", "positive"),
         ("Jump", "Jump", ""), ("Crouch", "Crouch", ""), ("Sprint", "Sprint", ""), ("Walk", "Light Walk", ""), ("Use (hold)", "Interact", ""),
-        ("Grab", "Grab Object", ""), ("Throw", "Throw Object", ""), ("Third person", "Look From Outside", ""), ("Controls", "", "F1"), ("Pause", "", "ESC"),
+        ("Grab", "Grab Object", ""), ("Throw", "Throw Object", ""), ("Third person", "Look From Outside", ""), ("Controls", "", "<Keyboard>/f1"),
+        ("Pause", "", "<Keyboard>/escape"),
         ("Fire", "Attack", ""), ("Aim down sights", "Zoom", ""), ("Reload", "Reload", ""), ("Fire mode", "Switch Fire Mode", ""), ("Primary 1", "Slot 1", ""),
-        ("Primary 2", "Slot 2", ""), ("Sidearm", "Slot 3", ""), ("Melee", "Slot 4", ""), ("Grenades", "Slot 5", ""), ("Next weapon", "", "WHEEL"),
+        ("Primary 2", "Slot 2", ""), ("Sidearm", "Slot 3", ""), ("Melee", "Slot 4", ""), ("Grenades", "Slot 5", ""), ("Next weapon", "", ControlPath.Wheel),
         ("Quick melee", "Quick Melee", ""), ("Quick grenade", "Quick Grenade", ""), ("Holster", "Hide Item", ""), ("Drop weapon", "Toss Item", ""),
     ];
 
@@ -103,7 +104,7 @@ internal sealed class PausePage : Component
 
     private static void ListKeys(Transform page, float offset)
     {
-        const float row = 52, width = 440, gap = 50;
+        const float row = 52, width = 460, gap = 44;
         const int rows = 14;
         RectTransform list = Widgets.Group(page, "Key List").At(Corner.Center, offset, 20, 2 * width + gap, rows * row);
         for (int i = 0; i < Keys.Length; i++)
@@ -111,9 +112,9 @@ internal sealed class PausePage : Component
             RectTransform line = Widgets.Group(list, Keys[i].Does).At(Corner.TopLeft, i / rows * (width + gap), i % rows * row, width, row);
             Text key = Widgets.Label(line, "Key", "", Style.Label with { weight = FontWeight.SemiBold, minScale = 0.6f }, Style.Text1)
                 .At(Corner.Left, 0, 0, 190, row);
-            if (Keys[i].Action.Length == 0) key.text = Keys[i].Part;
+            if (Keys[i].Action.Length == 0) key.text = ControlPath.DisplayName(Keys[i].Part);
             else HudWidgets.ShowBinding(key, Keys[i].Action, Keys[i].Part);
-            Widgets.Label(line, "Does", Keys[i].Does, Style.Label, Style.Text2).Filling(205, 0, 0, 0);
+            Widgets.Label(line, "Does", Keys[i].Does, Style.Label, Style.Text2).Filling(230, 0, 0, 0);
             Widgets.Hairline(line).AcrossBottom(0, 0, 0, 2);
         }
     }
