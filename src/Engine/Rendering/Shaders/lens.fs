@@ -31,9 +31,10 @@ vec4 glass()
     vec2 p = across;
     if (object[10].z > 0)
     {
-        // The scope's image fills the lens up to a thin dark rim. An off-axis eye sees scope shadow closing in from the other side.
-        vec2 q = pane, eyeOffset = q - across * dot(worldWear.xyz - eye.xyz, object[6].xyz) * 1000 / object[12].x;
-        float rim = (1 - smoothstep(0.955, 1.0, length(q))) * (1 - smoothstep(0.86, 1.12, length(q - eyeOffset * 2.2))) * (1 - 0.22 * dot(q, q) * dot(q, q));
+        // The scope's image fills the lens up to a thin dark rim. An off-axis eye sees scope shadow closing in from the other side, at most halfway.
+        vec2 q = pane, shadow = (q - across * dot(worldWear.xyz - eye.xyz, object[6].xyz) * 1000 / object[12].x) * 2.2;
+        shadow *= min(0.8 / max(length(shadow), 0.001), 1);
+        float rim = (1 - smoothstep(0.955, 1.0, length(q))) * (1 - smoothstep(0.86, 1.12, length(q - shadow))) * (1 - 0.22 * dot(q, q) * dot(q, q));
         vec3 y = texture(baseMap, q * 0.5 + 0.5).rgb;
         y = min(y * y, 0.98);
         // The image is already tone-mapped: invert the curve, since the scene is tone-mapped again.

@@ -11,8 +11,6 @@ public sealed partial class GunObject
     /// <summary>Distance from the eye to the sights, in metres.</summary>
     public float eyeRelief = 0.12f;
     public Camera? sniperCamera;
-    /// <summary>The alternate aim uses canted iron sights; without them it looks over the top of the gun.</summary>
-    public bool hasCantedSights { get; private set; }
 
     /// <summary>Whether a sight is fitted whose glass shows a reticle.</summary>
     public bool CanCurrentSightBeCustomize() => GetCurrentActiveGunPartData(PART_CATEGORY.SIGHT)?.lensRenderer is not null;
@@ -40,8 +38,8 @@ public sealed partial class GunObject
     }
 
     /// <summary>
-    /// Computes the gun pose, in camera space, that aligns each sight line with the view axis. The alternate aim uses canted iron sights, or else looks over
-    /// the top of the gun.
+    /// Computes the gun poses, in camera space, that align each sight line with the view axis. The second view uses canted iron sights, or else holds the
+    /// sight further from the eye.
     /// </summary>
     private void UpdateAimPoses()
     {
@@ -50,22 +48,23 @@ public sealed partial class GunObject
         ShowReticle();
         if (GetPoint("aim") is not { } line) return;
         Transform? irons = GetCurrentActiveGunPartData(PART_CATEGORY.IRON_SIGHT)?.model.Socket("aim")?.transform;
-        hasCantedSights = irons is not null && MathF.Abs(Vector3.Dot(transform.InverseTransformDirection(irons.up), Vector3.UnitX)) > 0.1f;
+        bool hasCantedSights = irons is not null && MathF.Abs(Vector3.Dot(transform.InverseTransformDirection(irons.up), Vector3.UnitX)) > 0.1f;
+        float further = hold == GunHold.Pistol ? -SecondViewRelief : SecondViewRelief; // a pistol is at arm's length already
         foreach (GunPartCategoryData category in partsCategories)
         {
             if (!ServesAsSight(category)) continue;
-            (category.aimDownNoSightGunPos, category.aimDownNoSightGunRot) = AimPose(line, eyeRelief, 0);
-            (category.aimDownNoSight2GunPos, category.aimDownNoSight2GunRot) = AimPose(line, eyeRelief, AboveSight);
+            (category.aimDownNoSightGunPos, category.aimDownNoSightGunRot) = AimPose(line, eyeRelief);
+            (category.aimDownNoSight2GunPos, category.aimDownNoSight2GunRot) = AimPose(line, eyeRelief + SecondViewRelief);
             if (category.activePart is not { } part) continue;
             Transform own = part.model.Socket("aim")?.transform ?? line;
             float relief = EyeReliefOf(part, own);
-            (part.aimDownSightGunPos, part.aimDownSightGunRot) = AimPose(own, relief, 0);
-            (part.aimDownSightSpecialGunPos, _) = AimPose(own, part.movesForCloserLook ? MagnifierRelief : relief * 0.8f, 0);
-            (part.aimDownSight2GunPos, part.aimDownSight2GunRot) = hasCantedSights ? AimPose(irons!, PeepRelief, 0) : AimPose(own, eyeRelief, AboveSight);
+            (part.aimDownSightGunPos, part.aimDownSightGunRot) = AimPose(own, relief);
+            (part.aimDownSightSpecialGunPos, _) = AimPose(own, part.movesForCloserLook ? MagnifierRelief : relief * 0.8f);
+            (part.aimDownSight2GunPos, part.aimDownSight2GunRot) = hasCantedSights ? AimPose(irons!, PeepRelief) : AimPose(own, relief + further);
         }
     }
 
-    private const float AboveSight = 0.055f, ScopeRelief = 0.064f, PeepRelief = 0.1f, EyeBehindHand = 0.08f, ArmsLength = 0.42f;
+    private const float SecondViewRelief = 0.12f, ScopeRelief = 0.064f, PeepRelief = 0.1f, EyeBehindHand = 0.08f, ArmsLength = 0.42f;
     /// <summary>The camera sits inside a magnifier, past its glass, so that the window of the sight ahead fills the view.</summary>
     private const float MagnifierRelief = -0.046f;
     /// <summary>Sights low on a wide receiver: the eye stays further back, or the receiver hides what is beside the target.</summary>
@@ -83,15 +82,12 @@ public sealed partial class GunObject
         return MathF.Max(eyeRelief, transform.InverseTransformPoint(line.position).Z - transform.InverseTransformPoint(hand.position).Z + behind);
     }
 
-    private (Vector3 Position, Vector3 Degrees) AimPose(Transform line, float relief, float above)
+    private (Vector3 Position, Vector3 Degrees) AimPose(Transform line, float relief)
     {
         Quaternion rotation = Quaternion.Normalize(Quaternion.Conjugate(line.rotation) * transform.rotation);
         Vector3 eye = transform.InverseTransformPoint(line.position);
-        return (new Vector3(0, -above, relief) - Vector3.Transform(eye, rotation), Angles.FromRotation(rotation));
+        return (new Vector3(0, 0, relief) - Vector3.Transform(eye, rotation), Angles.FromRotation(rotation));
     }
-
-    public void ToggleReticle(bool state) => Util.ChangeColor(GetCurrentActiveGunPartData(PART_CATEGORY.SIGHT)?.lensRenderer, Material.RedDotColor,
-        state ? Util.ParseColor(currentReticleColorHex) : Color.clear);
 
     public void ToggleActiveSightLensCover(bool state)
     {

@@ -130,7 +130,7 @@ public sealed partial class FPSController
         isZooming2 = true;
         if (currentSight is { } sight)
         {
-            sight.camLensCover?.SetActive(false);
+            OpenLens(equippedGun!, sight, true);
             DoGunADSHingeTween(sight.aimDownSight2GunPos, sight.aimDownSight2GunRot);
         }
         else if (equippedGun!.GetAvailableSightCategory() is { } top) DoGunADSHingeTween(top.aimDownNoSight2GunPos, top.aimDownNoSight2GunRot);
@@ -140,7 +140,7 @@ public sealed partial class FPSController
     private void ZoomOut2()
     {
         isZooming2 = false;
-        currentSight?.camLensCover?.SetActive(true);
+        if (currentSight is { } sight) OpenLens(equippedGun!, sight, false);
         DoGunADSHingeTween(equippedGun!.fpsGunHingePos, equippedGun.fpsGunHingeRot);
         ShowAim();
     }
@@ -188,9 +188,7 @@ public sealed partial class FPSController
         camShaker.Strength = aims ? adsCamShakeStrength : hipFireCamShakeStrength;
         aimDownSightButton1.highlighted = isZooming;
         aimDownSightButton2.highlighted = isZooming2;
-        // Over the top of the gun no sight lines up with the shot: the crosshair stays, and the reticle must not mislead.
-        ToggleCrosshair(!aims || isZooming2 && !equippedGun!.hasCantedSights);
-        equippedGun!.ToggleReticle(!isZooming2);
+        ToggleCrosshair(!aims);
         zoom3xButton.highlighted = specialZoom;
         bool special = isZooming && currentSight is { isSpecialSight: true };
         zoom3xButton.sceneObject.SetActive(special && !HasSlider);

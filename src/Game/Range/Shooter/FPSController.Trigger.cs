@@ -47,7 +47,7 @@ public sealed partial class FPSController
         gun.ShowShot(currentBulletCount, FinishReload);
         hands?.Fire();
         UpdateAmmoUI();
-        if (!isZooming2) UpdateCrosshair(hipFireCrosshairSpread, true);
+        UpdateCrosshair(hipFireCrosshairSpread, true);
     }
 
     public override void OnReloadButton()

@@ -104,7 +104,7 @@ public sealed partial class FPSController : ShootingSystem
         if (controls.canSwipe && enablePlayer) Look(); else TurnSmoothed(customRotation);
         fpsMainCamHinge.localRotation = Angles.ToRotation(-pitch, 0, 0);
         CalculateRecoil();
-        UpdateCrosshair(isZooming2 ? 0 : defaultCrosshairSpread, false);
+        UpdateCrosshair(defaultCrosshairSpread, false);
     }
 
     /// <summary>The current look sensitivity.</summary>
