@@ -102,8 +102,11 @@ public partial class ShootingSystem
     private IEnumerator SecondaryFireModeCorou()
     {
         GunObject gun = equippedGun!;
-        if (!lastShootingState) BeginBurst();
-        spreadIndex = -1;
+        if (!lastShootingState)
+        {
+            BeginBurst();
+            spreadIndex = -1;
+        }
         DoRecoil();
         Aim(0);
         Vector3 direction = Vector3.Normalize(shootDirection);

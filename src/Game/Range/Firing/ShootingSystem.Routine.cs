@@ -92,7 +92,7 @@ public partial class ShootingSystem
 
     private void FireShot(bool withPellets)
     {
-        continuousShotCount++;
+        RegisterContinuousShot();
         if (!lastShootingState) BeginBurst();
         DoRecoil();
         if (withPellets) LaunchPellets(); else LaunchBullet();

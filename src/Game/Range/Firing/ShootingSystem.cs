@@ -201,6 +201,8 @@ public partial class ShootingSystem : Component, IGunHolder
         return true;
     }
 
+    private void RegisterContinuousShot() => continuousShotCount++;
+
     /// <summary>Reports the finished burst to the achievements.</summary>
     public void ResetContinuousShotProgress()
     {

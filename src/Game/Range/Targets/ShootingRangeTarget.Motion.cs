@@ -30,7 +30,7 @@ public sealed partial class ShootingRangeTarget
         stateTween = Posed.TweenLocalRotation(standingPose, currentSettings.beAliveDuration)
             .SetDelay(delay).SetEase(Ease.OutBack).OnComplete(then);
 
-    private void DoDieAnim(bool instant)
+    public void DoDieAnim(bool instant)
     {
         Kill();
         Quaternion lying = standingPose * Angles.ToRotation(currentSettings.deadAngle);

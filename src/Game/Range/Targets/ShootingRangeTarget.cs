@@ -56,40 +56,29 @@ public sealed partial class ShootingRangeTarget : Component, IHitOwner
         headshotCol?.sceneObject.AddComponent<RemoteCollider>().Initialize(this, _headShot: true);
     }
 
-    /// <summary>Switches to another movement type and rises.</summary>
+    /// <summary>Switches to another movement type and rises at its rest position.</summary>
     public void ChangeType(TargetType type)
     {
-        TargetTypeSettings? settings = overrideSettings ? overrideTargetSettings : targetTypeSettings.Find(settings => settings.type == type);
-        if (settings is null) { Log.Error($"[SetupTarget {name}] No matching TargetTypeSettings found for {type}"); return; }
+        currentType = type;
         carriage.localPosition = Home;
-        StandUpAs(settings);
+        SetupTarget(randomizeSettings: false);
     }
 
-    /// <summary>Rises with a random one of its movement types.</summary>
-    public void SetupTarget() => StandUpAs(targetTypeSettings[Rng.Range(0, targetTypeSettings.Count)]);
-
-    private void StandUpAs(TargetTypeSettings settings)
+    /// <summary>Rises with the settings of its movement type, or with random ones.</summary>
+    public void SetupTarget(bool randomizeSettings)
     {
-        ApplyCurrentSettings(settings);
-        if (currentType == TargetType.POP) DoPopRandomSpawn();
-        ComeAlive(0);
+        TargetTypeSettings? settings = overrideSettings ? overrideTargetSettings
+            : randomizeSettings ? targetTypeSettings[Rng.Range(0, targetTypeSettings.Count)] : targetTypeSettings.Find(settings => settings.type == currentType);
+        if (settings is null) { Log.Error($"[SetupTarget {name}] No matching TargetTypeSettings found for {currentType}"); return; }
+        (currentSettings, currentType) = (settings, settings.type);
+        ApplyCurrentSettings();
     }
 
-    /// <summary>Lies down, ready to rise with these settings.</summary>
-    public void LieReady(TargetTypeSettings settings)
+    private void ApplyCurrentSettings()
     {
-        ApplyCurrentSettings(settings);
-        alive = false;
-        carriage.localPosition = Home;
-        DoDieAnim(instant: true);
-    }
-
-    private void ApplyCurrentSettings(TargetTypeSettings settings)
-    {
-        currentSettings = overrideSettings ? overrideTargetSettings! : settings;
-        currentType = currentSettings.type;
         maxHealth = (pieces?.Count ?? (hasFractureParts ? fractures.Count : currentSettings.maxHealth)) + (isPVP ? pvpHealth : 0);
         standingPose = Angles.ToRotation(currentSettings.PickAliveAngle());
+        ComeAlive(0);
     }
 
     /// <param name="hittable">Whether it can be hit while it still rises.</param>
@@ -97,6 +86,7 @@ public sealed partial class ShootingRangeTarget : Component, IHitOwner
     {
         Kill();
         deadCooldownCorou?.Stop();
+        if (currentType == TargetType.POP) DoPopRandomSpawn();
         (currentHealth, headshot, alive) = (maxHealth, false, hittable);
         pieces?.Restore();
         col = pieces?.Remaining ?? col;

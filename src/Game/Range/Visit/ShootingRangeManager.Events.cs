@@ -42,7 +42,7 @@ public sealed partial class ShootingRangeManager
         ShowTime(Color.white);
         sceneNaviButton.SetActive(false);
         quitShootingRangeButton.SetActive(false);
-        foreach (ShootingRangeTarget target in range.targets.Concat(range.event2BonusTargets)) target.LieReady(target.targetTypeSettings[0]);
+        foreach (ShootingRangeTarget target in range.targets.Concat(range.event2BonusTargets)) LieReady(target, target.targetTypeSettings[0]);
         foreach (ShootingRangeTarget bonus in range.event2BonusTargets) bonus.onDieEvent = () => SpawnEvent2BonusTarget(range);
         fpsController.ToggleFPSControls(FPSControlsBool.Nothing with { canSwipe = true, canChangeFireMode = true });
         if (range.rangeType == ShootingRangeType.RANGE_3 && GameManager.instance.tutorialActive) trialsStartingPopup.SetActive(true);
@@ -96,7 +96,7 @@ public sealed partial class ShootingRangeManager
         switch (range.rangeType)
         {
             case ShootingRangeType.EVENT_2:
-                for (int i = 0; i < range.event2StartingTargetCount; i++) SpawnRandomTarget(range, null, 0);
+                SpawnRandomTarget(range, range.event2StartingTargetCount, null);
                 SpawnEvent2BonusTarget(range);
                 break;
             case ShootingRangeType.EVENT_4: SpawnTargets(range); break;
@@ -124,8 +124,6 @@ public sealed partial class ShootingRangeManager
                 timerTextBG.PunchScale(new(0.2f), 0.5f);
                 AudioManager.instance.PlayTimerTickSFX();
             }
-            if (score.Tick(Time.deltaTime)) scoreMultiplierBG.SetActive(false);
-            scoreMultiplierBar.fillAmount = score.fractionLeft;
             if (eventTimer > LastMoment) { ShowTime(eventTimer <= RedSeconds ? Color.red : Color.white); continue; }
             if (range.isWeeklyEvent) { EndEvent(playBeep: true); yield break; }
             yield return PassTrialsWave(range);

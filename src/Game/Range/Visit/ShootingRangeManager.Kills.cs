@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Globalization;
 using Tolerance.Engine.UI;
 
@@ -10,6 +11,7 @@ public sealed partial class ShootingRangeManager
     private const float GainSeconds = 0.7f, HeaderSeconds = 1.1f, HeaderFadeSeconds = 0.3f;
     private static readonly Color HeaderColor = Color.Hex(0x00F0FFu);
     private StreakScore score = new([1], 0);
+    [NotCloned] private Routine? scoreBonusCorou;
 
     private bool AllTargetPopped => currentPopCount >= currentShootingRange!.currentWaveTargetCount;
     private bool AllTargetPoppedNoWaves => currentPopCount >= currentShootingRange!.event2StartingTargetCount;
@@ -89,7 +91,7 @@ public sealed partial class ShootingRangeManager
             ReadyPop();
         }
         if (target.isBonusType) AudioManager.instance.PlayBonusKillSFX();
-        else SpawnRandomTarget(range, target, ReplacementSeconds);
+        else SpawnRandomTarget(range, 1, target);
     }
 
     private void ResetScore(ShootingRangeObj range)
@@ -116,6 +118,7 @@ public sealed partial class ShootingRangeManager
     /// <summary>Extends and raises the streak, or breaks it.</summary>
     public void UpdateScoreBonusMultiplier(bool renew)
     {
+        scoreBonusCorou?.Stop();
         scoreMultiplierBG.SetActive(renew);
         if (!renew) { score.Break(); return; }
         int step = score.Renew();
@@ -123,6 +126,18 @@ public sealed partial class ShootingRangeManager
         scoreMultiplierText.text = $"X{score.currentScoreBonusMultiplier} BONUS";
         scoreMultiplierText.transform.localScale = new(1.3f);
         scoreMultiplierText.transform.TweenScale(1, 0.2f);
+        scoreBonusCorou = currentShootingRange!.StartRoutine(ScoreBonusMultiplierCountdownCorou());
+    }
+
+    private IEnumerator ScoreBonusMultiplierCountdownCorou()
+    {
+        do
+        {
+            scoreMultiplierBar.fillAmount = score.fractionLeft;
+            yield return null;
+        }
+        while (!score.Tick(Time.deltaTime));
+        scoreMultiplierBG.SetActive(false);
     }
 
     private void UpdateInGameHeaderText(string text) => eventInGameHeaderText.text = text;

@@ -6,7 +6,7 @@ namespace Tolerance.Game;
 public sealed partial class ShootingRangeManager
 {
     [NotCloned] private Tween? trailTween;
-    private int currentTargetIndex = -1, currentPopCount, currentTowerPopCount;
+    private int currentTargetIndex, currentPopCount, currentTowerPopCount;
     /// <summary>How the practice targets move, and where the rail target was sent.</summary>
     private TargetType currentTargetsType;
     [NotCloned] private Transform? distanceMarker;
@@ -138,14 +138,15 @@ public sealed partial class ShootingRangeManager
     private void ResetAllPopTarget(ShootingRangeObj range)
     {
         ReadyPop();
-        foreach (ShootingRangeTarget target in range.targets) target.ChangeType(TargetType.POP);
+        foreach (ShootingRangeTarget target in range.targets) target.ComeAlive(0);
     }
 
     /// <summary>Spawns a random set of breakables, never the same twice in a row if there is a choice.</summary>
     public void SpawnRandomFractureObject()
     {
-        if (currentShootingRange is not { fractureObjSpawnPoint: { } spawnPoint } range || range.fractureObjs.Length == 0) return;
+        if (currentShootingRange is not { fractureObjSpawnPoint: { } spawnPoint } range) return;
         if (range.lastTarget.IsAlive()) SceneObject.Destroy(range.lastTarget);
+        if (range.fractureObjs.Length == 0) return;
         int last = range.fractureObjs.Length - 1, next = Rng.Range(0, range.fractureObjs.Length);
         if (next == currentTargetIndex) next = next < last ? next + 1 : Math.Max(next - 1, 0);
         currentTargetIndex = next;

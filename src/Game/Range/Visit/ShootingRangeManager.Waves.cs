@@ -35,13 +35,19 @@ public sealed partial class ShootingRangeManager
                 }
                 // In the later trial waves, the first target moves.
                 bool moves = trials && placed == 0 && range.waveIndex is >= FirstMovingWave and <= LastMovingWave && target.targetTypeSettings.Count > 1;
-                target.LieReady(target.targetTypeSettings[moves ? 1 : 0]);
+                LieReady(target, target.targetTypeSettings[moves ? 1 : 0]);
                 Transform spawnPoint = spawnPoints[placed++ % spawnPoints.Count];
                 target.transform.SetPositionAndRotation(spawnPoint.position, spawnPoint.rotation);
                 target.ComeAlive(0, hittable: true);
             }
         // An event repeats its last wave until the time is up.
         range.waveIndex = trials ? range.waveIndex + 1 : Math.Min(range.waveIndex + 1, range.waveDatas.Count - 1);
+    }
+
+    private static void LieReady(ShootingRangeTarget target, TargetTypeSettings settings)
+    {
+        target.ChangeType(settings.type);
+        target.DoDieAnim(instant: true);
     }
 
     private static void ResetAllEventTarget(ShootingRangeObj range) { foreach (ShootingRangeTarget left in range.waveTargets) left.LayDown(); }
@@ -68,14 +74,15 @@ public sealed partial class ShootingRangeManager
         }
     }
 
-    /// <summary>Raises a random idle target other than the one just killed.</summary>
-    private static void SpawnRandomTarget(ShootingRangeObj range, ShootingRangeTarget? killed, float delay)
+    /// <summary>Raises random idle targets other than the one just killed. A single one, its replacement, takes a moment.</summary>
+    private static void SpawnRandomTarget(ShootingRangeObj range, int count, ShootingRangeTarget? killed)
     {
-        ShootingRangeTarget[] choices = [.. range.targets.Where(target => target != killed && !range.event2ActiveTargets.Contains(target))];
-        if (choices.Length > 0)
+        for (int i = 0; i < count; i++)
         {
+            ShootingRangeTarget[] choices = [.. range.targets.Where(target => target != killed && !range.event2ActiveTargets.Contains(target))];
+            if (choices.Length == 0) break;
             ShootingRangeTarget next = Rng.Pick<ShootingRangeTarget>(choices);
-            next.ComeAlive(delay);
+            next.ComeAlive(count == 1 ? ReplacementSeconds : 0);
             range.event2ActiveTargets.Add(next);
         }
         if (killed is not null) range.event2ActiveTargets.Remove(killed);
@@ -102,6 +109,6 @@ public sealed partial class ShootingRangeManager
     private void SpawnTargets(ShootingRangeObj range)
     {
         ReadyPop();
-        foreach (ShootingRangeTarget target in range.event2ActiveTargets) target.SetupTarget();
+        foreach (ShootingRangeTarget target in range.event2ActiveTargets) target.SetupTarget(randomizeSettings: true);
     }
 }
