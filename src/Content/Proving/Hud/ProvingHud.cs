@@ -54,7 +54,6 @@ internal sealed class ProvingHud : Component
         hud.BuildCrosshair(own, player);
         Transform bar = Widgets.Group(own, "Readouts").Filling().sceneObject.AddComponent<ReadoutBar>().transform;
         hud.BuildHealth(bar);
-        DamageIndicator.Build(own, hud.health);
         (hud.weapon, hud.inventoryReadout) = (WeaponReadout.Build(bar), InventoryReadout.Build(bar, body.GetComponent<WeaponInventorySystem>()!));
         hud.BuildPrompt(canvas.transform);
         hud.grabs = body.GetComponent<GrabbingSystem>()!;
