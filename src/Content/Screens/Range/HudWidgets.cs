@@ -99,9 +99,9 @@ internal static class HudWidgets
     {
         RectTransform dial = Widgets.Group(page, "Fire Modes").At(Corner.Bottom, -110, Style.MarginBottom, 190, 120);
         RectTransform needle = Widgets.Group(dial, "Needle");
-        needle.Anchor(new(0.5f, 0), new(0, 0.5f), new(0, 16), new(62, 20));
-        OutlinedShape(Widgets.Add<Plate>(needle, "Hand").Filling(4 - OutlineWidth, 7 - OutlineWidth, -OutlineWidth, 7 - OutlineWidth));
-        OutlinedShape(Widgets.Add<Plate>(needle, "Hub").At(Corner.Left, -9 - OutlineWidth, 0, 20 + 2 * OutlineWidth, 20 + 2 * OutlineWidth));
+        needle.Anchor(new(0.5f, 0), new(0.5f, 0), new(0, 16), new(20, 62));
+        OutlinedShape(Widgets.Add<Plate>(needle, "Hand").Filling(7 - OutlineWidth, -OutlineWidth, 7 - OutlineWidth, 4 - OutlineWidth));
+        OutlinedShape(Widgets.Add<Plate>(needle, "Hub").At(Corner.Bottom, 0, -9 - OutlineWidth, 20 + 2 * OutlineWidth, 20 + 2 * OutlineWidth));
         (FIRING_MODE Mode, int Marks, float Degrees)[] modes = [(FIRING_MODE.SEMI, 1, 150), (FIRING_MODE.BURST, 3, 90), (FIRING_MODE.AUTO, 5, 30)];
         return (needle, [.. modes.Select(entry => Mode(dial, entry.Mode, entry.Marks, entry.Degrees))]);
     }
