@@ -93,8 +93,8 @@ public sealed class ArmsPreview : Component
             gun.ShowShot(rounds: gun.liveStats.magazine - 1);
         }
         if (gun.reloadClip is null) return;
-        if (Input.GetKeyDown(KeyCode.R)) { Act(ArmClips.Reload); gun.ShowReload(empty: false); }
-        if (Input.GetKeyDown(KeyCode.E)) { Act(ArmClips.ReloadEmpty); gun.ShowReload(empty: true); }
+        if (Input.GetKeyDown(KeyCode.R)) { Act(ArmClips.Reload); hands!.Reload(empty: false); }
+        if (Input.GetKeyDown(KeyCode.E)) { Act(ArmClips.ReloadEmpty); hands!.Reload(empty: true); }
     }
 
     private void Aim(bool aims)

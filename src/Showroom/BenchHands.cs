@@ -6,28 +6,22 @@ using Tolerance.Game.Guns;
 namespace Tolerance.Showroom;
 
 /// <summary>Fires a displayed gun for show: muzzle flash and casings, but no bullets.</summary>
-public sealed class BenchHands : Component, IGunHolder
+public sealed class BenchHands : Component
 {
-    private const int RoundsPerReload = 3;
     private const float PullSeconds = 0.12f;
 
     private GunObject gun = null!;
     private ParticleGroupObject? flash, flashTemplate;
-    private int loaded;
 
-    protected override void Awake()
-    {
-        gun = GetComponent<GunObject>()!;
-        gun.simulator.holder = this;
-    }
+    protected override void Awake() => gun = GetComponent<GunObject>()!;
 
     public void Fire()
     {
         if (AudioManager.Exists) AudioManager.instance.PlayGunFire(gun.itemID);
         ShowFlash();
         StartRoutine(PullTrigger());
-        // Bolt, pump and lever actions eject when they are cycled.
-        if (gun.gunshotClip is null) StartRoutine(ThrowCaseLater());
+        if (gun.gunshotClip is null) StartRoutine(ThrowCaseAfter(gun.shellEjectDelay));
+        else if (GunTraits.Of(gun.itemID).LoadsSingleRounds) StartRoutine(ThrowCaseAfter(gun.gunshotClip.length / 2)); // the pump or lever is back
     }
 
     private void ShowFlash()
@@ -50,13 +44,17 @@ public sealed class BenchHands : Component, IGunHolder
         gun.ControlGunAnimLayer(1, 0, 0);
     }
 
-    private IEnumerator ThrowCaseLater()
+    private IEnumerator ThrowCaseAfter(float seconds)
     {
-        yield return new WaitSeconds(gun.shellEjectDelay);
-        ThrowShell();
+        yield return new WaitSeconds(seconds);
+        gun.ThrowCases();
     }
 
-    public void ThrowShell() => gun.ThrowCases();
-    public bool LoadRound() => ++loaded < RoundsPerReload;
-    public void FinishReload() => loaded = 0;
+    /// <summary>Plays a reload. A tube takes one cartridge.</summary>
+    public void Reload(bool empty)
+    {
+        gun.ShowReload(empty);
+        gun.gunAnim.SetTrigger("Reload");
+        gun.gunAnim.SetTrigger("FinishReload");
+    }
 }

@@ -141,6 +141,7 @@ public sealed class GunBench : Component
     {
         gun.ControlGunAnimLayer(1, clip == TriggerClip && gun.gunAnim.GetLayerWeight(1) == 0 ? 1 : 0, 0);
         if (StateOf(clip) is not { } state) return;
+        if (clip is 2 or 3) { hands.Reload(empty: clip == 3); return; }
         gun.PlayGunAnim(state);
         if (clip is 0 or 1) hands.Fire();
     }

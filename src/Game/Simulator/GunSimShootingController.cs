@@ -6,9 +6,7 @@ namespace Tolerance.Game;
 /// <summary>Fires the simulator's gun, from its trigger or from the on-screen button.</summary>
 public sealed class GunSimShootingController : ShootingSystem
 {
-    public Button shootButton = null!, reloadButton = null!;
-    /// <summary>Raised when ammo or fire mode changes other than by a shot.</summary>
-    public event Action? Changed;
+    public Button shootButton = null!;
 
     public override void EquipGun(GunObject? _gun)
     {
@@ -23,7 +21,7 @@ public sealed class GunSimShootingController : ShootingSystem
         fireModeCorou?.Stop();
         secondaryFireCorou?.Stop();
         (fireModeCorou, secondaryFireCorou, equippedGun, isReloading) = (null, null, null, false);
-        OnReloadFinishCallBack();
+        OnReloadFinishCallBack(GunSimulatorManager.instance.reloadButton);
         ResetContinuousShotProgress();
     }
 
@@ -47,30 +45,30 @@ public sealed class GunSimShootingController : ShootingSystem
     public override void ChangeFiringMode()
     {
         base.ChangeFiringMode();
-        Changed?.Invoke();
+        StartRoutine(GunSimulatorManager.instance.UpdateFiringModeUI());
     }
 
     /// <summary>Refills the gun instantly: a magazine was inserted manually, or the next blade is drawn.</summary>
     public override void OnReloadButton()
     {
         base.OnReloadButton();
-        Changed?.Invoke();
+        GunSimulatorManager.instance.UpdateAmmoUI();
     }
 
     public override bool LoadRound()
     {
         bool hasRoom = base.LoadRound();
-        Changed?.Invoke();
+        GunSimulatorManager.instance.UpdateAmmoUI();
         return hasRoom;
     }
 
-    public void OnReloadStartCallBack() => reloadButton.highlighted = true;
-    public void OnReloadFinishCallBack() => reloadButton.highlighted = false;
+    public void OnReloadStartCallBack(Button reloadButton) => reloadButton.highlighted = true;
+    public void OnReloadFinishCallBack(Button reloadButton) => reloadButton.highlighted = false;
 
     public override void FinishReload()
     {
         base.FinishReload();
-        OnReloadFinishCallBack();
-        Changed?.Invoke();
+        OnReloadFinishCallBack(GunSimulatorManager.instance.reloadButton);
+        GunSimulatorManager.instance.UpdateAmmoUI();
     }
 }

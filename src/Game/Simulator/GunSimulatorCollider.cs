@@ -35,7 +35,7 @@ public sealed class GunSimulatorCollider : Component
 
     /// <summary>Can be worked while a clip reloads or cycles the gun.</summary>
     public bool worksAnyTime;
-    public bool interactable => worksAnyTime || !rig.isBusy;
+    public bool interactable => worksAnyTime || !GunSimulatorManager.instance.shootingController.isReloading;
 
     private GunSimulator rig = null!;
     private GunMechanism mechanism => rig.gun.mechanism;
@@ -65,6 +65,7 @@ public sealed class GunSimulatorCollider : Component
     public void OnDrag(Camera view, Vector2 by)
     {
         if (!pointerDown || !interactable || interactionType != SIM_INTERACTION_TYPE.DRAG) return;
+        if (rig.anim.enabled) rig.ToggleAnim(false);
         Vector2 travel = TravelOnScreen(view);
         // Seen end-on, the travel has almost no length on screen; the minimum keeps the drag controllable.
         MoveTo(Math.Clamp(amount + Vector2.Dot(by, travel) / MathF.Max(travel.LengthSquared(), MinTravelPixels * MinTravelPixels), 0, 1));

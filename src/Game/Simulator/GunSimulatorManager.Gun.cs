@@ -9,11 +9,15 @@ namespace Tolerance.Game;
 // Spawning, firing and reloading the simulator's gun.
 public sealed partial class GunSimulatorManager
 {
-    private const float KickBack = 0.014f, KickUp = 2.2f, KickSeconds = 0.14f, ThrownSeconds = 0.5f;
-
     /// <summary>The guns built for the view. One that is closed while on show is gone.</summary>
     private readonly List<GunObject> simGunPool = [];
+    /// <summary>The state that cycles the gun's bolt, and the clip that reloads it.</summary>
+    private string simGunBoltAnimString = "Bolt";
+    private AnimationClip? currentReloadAnimClip;
     private Routine? waitForReloadCompleteCorou;
+
+    public void SetBoltAnimString(string _boltAnimString) => simGunBoltAnimString = _boltAnimString;
+    private void AssignReloadAnim(AnimationClip? _clip) => currentReloadAnimClip = _clip;
 
     /// <summary>Readies a build for the view. A gun that is still there is fitted with its parts.</summary>
     public void PrepSimulatorGun(GunBuild build)
@@ -24,23 +28,36 @@ public sealed partial class GunSimulatorManager
         if (TakeGun(build) is not { } gun) return;
         simGun = gun;
         (orbit.center, orbit.simCamDistance) = (simGunHolder.position + new Vector3(gun.simGunOffsetXY, 0), gun.simGunOffsetZ);
-
-        shootingController.EquipGun(gun);
-        shootingController.OnReloadFinishCallBack();
-        shootingController.SetRecoil(gun.liveStats.recoil);
-        Log.Info($"{gun.simulator.GetType().Name}");
-        interactor.Bind(gun);
-        gun.simulator.Initialize();
-        gun.ToggleActiveSightLensCover(true);
         gunNameText.text = gun.displayName;
-        FireModeDial.ShowModes(fireModeUIList, gun);
-        shootingController.AssignActiveGunAccessoriesToButton(toggleGunAccessoryButtons, gun);
-        RegisterBulletShotCallbacks();
         GunTraits habits = GunTraits.Of(gun.itemID);
         reloadButton.SetActive(!habits.IsThrown);
         fireModeButton.SetActive(habits.IsFirearm);
         shootButtonImg.icon = habits.Icon;
-        ShowGunState();
+        FireModeDial.ShowModes(fireModeUIList, gun);
+
+        shootingController.EquipGun(gun);
+        shootingController.SetRecoil(gun.liveStats.recoil);
+        PrepRig(gun);
+        gun.ToggleActiveSightLensCover(true);
+        shootingController.AssignActiveGunAccessoriesToButton(toggleGunAccessoryButtons, gun);
+        RegisterBulletShotCallbacks();
+        AssignReloadAnim(gun.reloadClip);
+        UpdateAmmoUI();
+        StartRoutine(UpdateFiringModeUI());
+        shootingController.OnReloadFinishCallBack(reloadButton);
+    }
+
+    private void PrepRig(GunObject gun)
+    {
+        if (gun.GetGunPartCategoryData(PART_CATEGORY.HANDGUARD) is { } handguard)
+        {
+            Log.Info(gun.simulator.GetType().Name);
+            gun.simulator.UpdateActiveBodyIndex(gun.GetCurrentActivePartIndex(PART_CATEGORY.BODY));
+            gun.simulator.UpdateActiveHandguardIndex(handguard.currentActivePartIndex);
+        }
+        SetBoltAnimString("Bolt");
+        gun.simulator.Initialize();
+        interactor.Bind(gun);
     }
 
     private GunObject? TakeGun(GunBuild build)
@@ -60,31 +77,21 @@ public sealed partial class GunSimulatorManager
         return built;
     }
 
-    /// <summary>Refreshes the ammo count and the fire mode dial.</summary>
-    private void ShowGunState()
-    {
-        UpdateAmmoUI();
-        UpdateFiringModeUI();
-    }
-
     public void UpdateAmmoUI()
     {
         ammoCountText.text = shootingController.currentBulletCount.ToString(CultureInfo.InvariantCulture);
         magazineText.text = $"/ {shootingController.magazineMaxBulletCount}";
     }
 
-    private void UpdateFiringModeUI()
+    /// <summary>Turns the dial to the fire mode, once the gun's marks are laid out.</summary>
+    public IEnumerator UpdateFiringModeUI()
     {
-        if (shootingController.currentFiringMode == shownMode) return;
-        shownMode = shootingController.currentFiringMode;
-        AudioManager.instance.PlayFireSelector();
-        FireModeDial.Select(fireModeNeedle, fireModeUIList, shootingController.currentFiringMode);
+        yield return null;
+        if (FireModeDial.Select(fireModeNeedle, fireModeUIList, shootingController.currentFiringMode)) AudioManager.instance.PlayFireSelector();
     }
-    private FIRING_MODE? shownMode;
 
     private void RegisterBulletShotCallbacks()
     {
-        shownMode = null;
         shootingController.ClearOnBulletShotEvent();
         shootingController.OnBulletShotCallback += ShowShot;
     }
@@ -98,36 +105,21 @@ public sealed partial class GunSimulatorManager
             shootingController.isReloading = true;
             interactor.LetGo();
         }
-        gun.ShowShot(shootingController.currentBulletCount, shootingController.FinishReload);
-        Kick(gun);
+        gun.ShowShot(shootingController.currentBulletCount, shootingController.FinishReload, simGunBoltAnimString);
         UpdateAmmoUI();
-    }
-
-    /// <summary>Visual recoil. A thrown blade is hidden briefly instead.</summary>
-    private void Kick(GunObject gun)
-    {
-        if (GunTraits.Of(gun.itemID).IsThrown)
-        {
-            gun.body.sceneObject.SetActive(false);
-            Tweens.After(ThrownSeconds, () => gun.body.sceneObject.SetActive(true), gun, "thrown");
-            return;
-        }
-        float strength = Math.Clamp((gun.kicks?.Kick.Average(kick => kick.Up) ?? 1) / 3, 0.3f, 2);
-        Tweens.Value(1, 0, KickSeconds, left => gun.transform.SetLocalPose(
-            new(0, 0, -left * strength * KickBack), Angles.ToRotation(-left * strength * KickUp, 0, 0)), gun, "kick").SetEase(Ease.OutCubic);
     }
 
     public void OnReloadButton()
     {
-        GunSimShootingController owner = shootingController;
-        if (!owner.canReload) return;
+        if (!shootingController.canReload || currentReloadAnimClip is not { } clip) return;
         interactor.LetGo();
-        owner.OnReloadStartCallBack();
-        owner.isReloading = true;
-        float seconds = simGun!.ShowReload(owner.currentBulletCount == 0);
+        shootingController.OnReloadStartCallBack(reloadButton);
+        shootingController.isReloading = true;
+        bool empty = shootingController.currentBulletCount <= 0 && simGun!.itemID != GunID.M249;
+        simGun!.ShowReload(empty ? clip.name + "_Empty" : clip.name);
         waitForReloadCompleteCorou?.Stop();
         // A tube's rig ends the reload itself.
-        if (!GunTraits.Of(simGun.itemID).LoadsSingleRounds) waitForReloadCompleteCorou = StartRoutine(LoadLater(seconds));
+        if (!GunTraits.Of(simGun.itemID).LoadsSingleRounds) waitForReloadCompleteCorou = StartRoutine(LoadLater(clip.length));
     }
 
     private IEnumerator LoadLater(float seconds)

@@ -32,7 +32,6 @@ public sealed partial class GunSimulatorManager : Singleton<GunSimulatorManager>
         PostProcessingManager.instance.ToggleCameraPostProcessing(simCam);
         orbit = new(simCam, swipeDetector);
         shootingController.Initialize();
-        shootingController.Changed += ShowGunState;
         BindPage();
         AreaRouter.instance.Register(GameArea.Simulator, Show, CloseGunSimulatorUI);
         Show(false);

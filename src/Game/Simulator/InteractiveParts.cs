@@ -37,7 +37,7 @@ internal sealed class InteractiveParts
             if (Add(move, label) is { } part)
                 (part.worksAnyTime, part.triggerEvent) = (true, () => works.Animate(move, works.Get(move) > 0.5f ? 0 : 1, FoldSeconds));
         AddPulled(Moves.LauncherTube, "Launcher tube");
-        if (gun.simulator.holder is ShootingSystem shooter) AddPressed(Moves.LauncherTrigger, "Launcher trigger", shooter.OnSecondaryFire);
+        AddPressed(Moves.LauncherTrigger, "Launcher trigger", GunSimulatorManager.instance.shootingController.OnSecondaryFire);
     }
 
     private void AddAction(GunSimulator rig)

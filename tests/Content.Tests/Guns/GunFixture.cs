@@ -1,5 +1,8 @@
 using Tolerance.Content.Guns;
+using Tolerance.Content.Screens;
+using Tolerance.Content.Screens.Range;
 using Tolerance.Engine;
+using Tolerance.Game;
 using Tolerance.Game.Guns;
 
 namespace Tolerance.Content.Tests.Guns;
@@ -17,6 +20,22 @@ public abstract class GunFixture : IDisposable
         GunCatalogue.Register();
         Assets.Instantiate(GunManager.Address);
         _ = GunManager.instance.Initialize();
+    }
+
+    /// <summary>A stock gun in the simulator's hands.</summary>
+    protected static (GunObject Gun, GunSimShootingController Shooter) TakeInSimulator(GunID id)
+    {
+        if (!GunSimulatorManager.Exists)
+        {
+            Icons.Load();
+            SimulatorRig.Register();
+            Assets.Instantiate(nameof(GunSimulatorManager));
+        }
+        GunObject gun = Guns.SpawnNewGun(id)!;
+        GunSimShootingController shooter = GunSimulatorManager.instance.shootingController;
+        shooter.EquipGun(gun);
+        gun.simulator.Initialize();
+        return (gun, shooter);
     }
 
     public void Dispose() => game.Dispose();

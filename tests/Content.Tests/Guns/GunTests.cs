@@ -76,9 +76,7 @@ public sealed class GunTests : GunFixture
     [InlineData(GunID.MB590, 3)]
     public void A_tube_is_filled_cartridge_by_cartridge_by_the_gun_itself(GunID id, int left)
     {
-        GunObject gun = Guns.SpawnNewGun(id)!;
-        var shooter = new SceneObject("Shooter").AddComponent<ShootingSystem>();
-        shooter.EquipGun(gun);
+        (GunObject gun, GunSimShootingController shooter) = TakeInSimulator(id);
         (shooter.currentBulletCount, shooter.isReloading) = (left, true);
 
         gun.PlayGunAnim(gun.reloadClip!.name + (left == 0 ? "_Empty" : ""));

@@ -7,12 +7,9 @@ namespace Tolerance.Content.Tests.Guns;
 /// <summary>Operating a gun's parts by hand through its simulator.</summary>
 public sealed class RigTests : GunFixture
 {
-    private (GunSimulator Rig, ShootingSystem Shooter) Take(GunID id)
+    private static (GunSimulator Rig, ShootingSystem Shooter) Take(GunID id)
     {
-        GunObject gun = Guns.SpawnNewGun(id)!;
-        var shooter = new SceneObject("Shooter").AddComponent<ShootingSystem>();
-        shooter.EquipGun(gun);
-        gun.simulator.Initialize();
+        (GunObject gun, GunSimShootingController shooter) = TakeInSimulator(id);
         return (gun.simulator, shooter);
     }
 
@@ -101,6 +98,18 @@ public sealed class RigTests : GunFixture
             SceneObject[] all = [.. World.RootObjects.Where(static top => top.name == "Dropped Magazine")];
             return (all.Count(static copy => copy.activeSelf), all.Length);
         }
+    }
+
+    [Theory, InlineData(GunID.M4), InlineData(GunID.M249), InlineData(GunID.GLOCK)]
+    public void A_dropped_magazine_falls_over(GunID id)
+    {
+        (GunSimulator rig, _) = Take(id);
+        var bench = new SceneObject("Bench").AddComponent<BoxCollider>();
+        (bench.center, bench.size) = (new(0, -0.375f, 0), new(3, 0.2f, 3));
+        rig.gun.mechanism.Set(Moves.Magazine, 0.6f); // pulled out down to the bench
+        rig.CreatePhysicsMag();
+        game.Advance(1.5f);
+        Assert.InRange(World.RootObjects.Single(static top => top.name == "Dropped Magazine").transform.up.Y, -0.1f, 0.1f);
     }
 
     [Fact]

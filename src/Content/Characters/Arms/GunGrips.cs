@@ -158,7 +158,7 @@ internal sealed class GunGrips
         if (gun.GetCurrentActiveGunPartData(PART_CATEGORY.GEAR)?.model.moving.FindLast(static piece => piece.move == Moves.String) is { } half)
             return new(half.transform, half.transform.InverseTransformPoint(gun.GetPoint("ARROW")!.position), FromAbove);
         // A bolt that is held open needs only its catch pressed; on a pistol the thumb does that as the hand comes back.
-        if (gun.gunMagEmptyClip is not null)
+        if (gun.emptyInspectClip is not null)
             return gun.hold == GunHold.Pistol ? null : new(gun.body, hand + new Vector3(-0.022f, 0.012f, 0.085f), fromLeft);
         foreach (var name in new[] { Moves.BoltHandle, Moves.ChargingHandle, Moves.Bolt })
             if (gun.mechanism.Find(name)?.transform is { } piece && BoundsOf(piece, piece) is { } handle)

@@ -126,7 +126,7 @@ internal sealed class BeltFed(float secondsPerShot) : GunAction
 internal sealed class BoltAction : GunAction
 {
     public override AnimationClip? Shot => field ??= AddCycle(new AnimationClip("Shot", 1.3f), 0.3f)
-        .GunEvent(0.65f, gun => gun.simulator.holder?.ThrowShell());
+        .GunEvent(0.65f, gun => gun.ThrowCases());
     public override AnimationClip? Bolt => field ??= AddCycle(new AnimationClip("Bolt", 1), 0);
 
     private static AnimationClip AddCycle(AnimationClip clip, float from) => clip
@@ -226,6 +226,7 @@ internal sealed class Crossbow : GunAction
             .Animate(Moves.Round, (0, 1), (1.15f, 1), (1.5f, 0))
             .GunEvent(0.25f, gun => gun.UnloadEvent()).GunEvent(1.15f, gun => gun.ToggleBulletChainEvent()).GunEvent(1.45f, gun => gun.LoadEvent());
         states.State(name, clip);
+        states.State(name + "_Empty", clip);
         return clip;
     }
 }

@@ -68,7 +68,8 @@ internal sealed class GunClips
             // The part whose index selects the state differs by gun; all these states play the same clip.
             for (int i = 0; i < kit.Categories.Max(category => category.GunParts.Count); i++) states.State("Bolt_" + i, bolt);
         }
-        if (action.Empty is { } empty) states.State("Empty", Empty = empty);
+        // An action that doesn't stay open closes on an empty magazine as on a full one.
+        if ((action.Empty ?? (action.Shot is null ? action.Bolt : null)) is { } empty) states.State("Empty", Empty = empty);
         if (kit.Categories.FirstOrDefault(c => IsReloaded(c.PartCategory)) is { } magazines)
             for (int i = 0; i < magazines.GunParts.Count; i++)
                 reloads.Add(action.AddReload(states, "Reload_" + magazines.GunParts[i].Id, magazines.GunParts[i]));

@@ -16,7 +16,7 @@ namespace Tolerance.Content.Proving;
 /// <summary>
 /// A first-person gun on the proving ground. Sibling components fire and reload it with the build's stats; this one animates the model to match.
 /// </summary>
-internal sealed class FirstPersonGun : Component, IGunHolder
+internal sealed class FirstPersonGun : Component
 {
     private GunObject gun = null!;
     private FirstPersonArms arms = null!;
@@ -25,8 +25,6 @@ internal sealed class FirstPersonGun : Component, IGunHolder
     private WeaponShootingSystem fire = null!;
     private GunTraits traits = null!;
     private GunAim aim = null!;
-    /// <summary>Rounds inserted so far and in total, during a round-by-round reload.</summary>
-    private int roundsInserted, roundsToInsert;
 
     public static SceneObject Template(GunItem item, Transform templates)
     {
@@ -66,7 +64,6 @@ internal sealed class FirstPersonGun : Component, IGunHolder
         gun = ((GunItem)GetComponent<EquippableObjectIdentifier>()!.item).Spawn();
         traits = GunTraits.Of(gun.itemID);
         player = GetComponentInParent<IPlayerMotor>(includeInactive: true)!;
-        gun.simulator.holder = this;
         arms = FirstPersonArms.Make(Outfit.OfPlayer, sceneObject);
         arms.Hold(gun);
         aim = new GunAim(gun, arms, player);
@@ -79,8 +76,9 @@ internal sealed class FirstPersonGun : Component, IGunHolder
         fire.OnDryFireCallback += () => AudioManager.instance.PlayGunDryFire(gun.itemID);
         reload.OnStartReloadCallback += ShowReload;
         reload.OnEndReloadCallback += () => gun.bulletChainController?.ToggleAllBullet(true);
-        if (reload is WeaponSequentialReloadSystem byHand)
-            byHand.OnBeforeEndReloadTimerCallback += () => { if (roundsInserted < roundsToInsert) gun.gunAnim.SetTrigger("SkipReload"); };
+        if (reload is not WeaponSequentialReloadSystem byHand) return;
+        byHand.OnLoopReloadCallback += () => gun.gunAnim.SetTrigger("Reload");
+        byHand.OnBeforeEndReloadTimerCallback += () => gun.gunAnim.SetTrigger("SkipReload");
     }
 
     protected override void OnEnable()
@@ -95,22 +93,16 @@ internal sealed class FirstPersonGun : Component, IGunHolder
     private void ShowShot()
     {
         gun.ShowShot(reload.ammoCount);
-        if (gun.gunshotClip is null) StartRoutine(ThrowCaseLater());
+        if (gun.gunshotClip is null) StartRoutine(ThrowCaseAfter(gun.shellEjectDelay));
+        else if (traits.LoadsSingleRounds) StartRoutine(ThrowCaseAfter(gun.gunshotClip.length / 2)); // the pump or lever is back
     }
 
-    private IEnumerator ThrowCaseLater()
+    private IEnumerator ThrowCaseAfter(float seconds)
     {
-        yield return new WaitSeconds(gun.shellEjectDelay);
+        yield return new WaitSeconds(seconds);
         gun.ThrowCases();
     }
 
-    private void ShowReload()
-    {
-        (roundsInserted, roundsToInsert) = (0, Math.Min(reload.maxAmmoCount - reload.ammoCount, reload.clipCount));
-        gun.ShowReload(reload.ammoCount == 0 && !traits.LoadsSingleRounds); // the sequential reload has no opening of its own for an empty gun
-    }
-
-    bool IGunHolder.LoadRound() => ++roundsInserted < roundsToInsert;
-    void IGunHolder.ThrowShell() => gun.ThrowCases();
-    void IGunHolder.FinishReload() { }
+    // The round-by-round reload has no opening of its own for an empty gun.
+    private void ShowReload() => gun.ShowReload(reload.ammoCount == 0 && !traits.LoadsSingleRounds);
 }

@@ -34,7 +34,7 @@ public sealed partial class GunObject
     public List<ShellEjectData> shellUsed = [];
 
     public GunMechanism mechanism = null!;
-    /// <summary>The gun's rig, shared by every kind of holder.</summary>
+    /// <summary>The gun's rig, which the simulator's touch parts and the gun's own clips drive.</summary>
     public GunSimulator simulator = null!;
     [NotCloned] private PartPlacement? placement;
 

@@ -18,12 +18,13 @@ public sealed partial class GunObject
     /// <summary>Animates a shot: the action cycles or locks open, and one visible cartridge is hidden.</summary>
     /// <param name="rounds">Left after the shot.</param>
     /// <param name="cycled">Called once a manual action (bolt, pump, lever) is closed again; never on other guns.</param>
-    public void ShowShot(int rounds, Action? cycled = null)
+    /// <param name="boltAnim">The state that cycles the action with the current build.</param>
+    public void ShowShot(int rounds, Action? cycled = null, string boltAnim = "Bolt")
     {
         ClearChamber();
         if (gunshotClip is not null) PlayGunAnim(gunshotClip, cycled);
-        else if (rounds == 0 && gunMagEmptyClip is not null) PlayGunAnim(gunMagEmptyClip.name);
-        else if (gunBoltClip is not null) PlayGunAnim(simulator.simGunBoltAnimString);
+        else if (rounds > 0) { if (gunBoltClip is not null) PlayGunAnim(boltAnim); }
+        else if (gunMagEmptyClip is not null) PlayGunAnim(itemID is GunID.GP100 or GunID.G3 ? boltAnim : "Empty");
         bulletChainController?.VisuallyExpendBullet(rounds);
     }
 
@@ -32,10 +33,13 @@ public sealed partial class GunObject
     public float ShowReload(bool empty)
     {
         if (reloadClip is null) return 0;
-        ClearChamber();
-        string state = empty && !GunTraits.Of(itemID).HasNoEmptyReload ? reloadClip.name + "_Empty" : reloadClip.name;
-        PlayGunAnim(state);
+        ShowReload(empty && !GunTraits.Of(itemID).HasNoEmptyReload ? reloadClip.name + "_Empty" : reloadClip.name);
         return reloadClip.length;
+    }
+    public void ShowReload(string state)
+    {
+        ClearChamber();
+        PlayGunAnim(state);
     }
 
     /// <summary>Plays the inspect animation, with a press check. An action that is locked open stays open.</summary>
@@ -53,7 +57,7 @@ public sealed partial class GunObject
         ClearChamber();
         if (!empty) { ToggleBulletChainEvent(); return; }
         EmptyBulletChainEvent();
-        if (gunMagEmptyClip is not null) gunAnim.Play(gunMagEmptyClip.name, normalizedTime: 1);
+        if (gunMagEmptyClip is not null) gunAnim.Play("Empty", normalizedTime: 1);
     }
 
     /// <summary>Makes an arrow or a thrown blade look like the fitted parts.</summary>
@@ -119,5 +123,5 @@ public sealed partial class GunObject
     // The game doesn't call this: its reloads end with FinishReload.
 
     /// <summary>Lets the player fire before a reload clip ends.</summary>
-    public void OverrideAnimReloadStateForFPS() { if (simulator.holder is FPSController shooter) shooter.isReloading = false; }
+    public void OverrideAnimReloadStateForFPS() => ShootingRangeManager.instance.fpsController.isReloading = false;
 }

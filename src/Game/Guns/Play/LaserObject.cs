@@ -30,7 +30,7 @@ public sealed class LaserObject : Component
 
     private void UpdateLaser()
     {
-        bool isPlain = gunRef?.simulator.holder is GunSimShootingController;
+        bool isPlain = GunSimulatorManager.Exists && gunRef.IsAlive() && GunSimulatorManager.instance.simGun == gunRef;
         laserLine.useWorldSpace = !isPlain;
         if (isPlain)
         {
@@ -41,7 +41,8 @@ public sealed class LaserObject : Component
         }
         Vector3 start = transform.position, direction = transform.forward;
         Camera? camera = Camera.main;
-        if (gunRef?.simulator.holder is FPSController { isReloading: false, isZooming2: false } shooter)
+        if (ShootingRangeManager.Exists && ShootingRangeManager.instance.fpsController is { isReloading: false, isZooming2: false } shooter
+            && shooter.equippedGun == gunRef)
         {
             camera = shooter.fpsMainCam;
             direction = Vector3.Normalize(camera.transform.TransformPoint(new(0, 0, laserLength)) - start);

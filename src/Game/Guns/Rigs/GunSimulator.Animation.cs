@@ -35,9 +35,12 @@ public partial class GunSimulator
         animCorou?.Stop();
     }
 
+    /// <summary>Clears all triggers and puts what a clip has moved back at rest.</summary>
+    public void ToDefault() => anim.Rebind();
+
     public void ToggleAnim(bool on)
     {
-        if (!on) anim.Rebind(); // or a piece would stay where it is cut off
+        if (!on) ToDefault(); // or a piece would stay where it is cut off
         anim.enabled = on;
     }
 }

@@ -10,7 +10,7 @@ public enum SIM_GUN_STATE { READY, CHARGED, SHOOTING, EMPTY, RELOAD }
 /// </summary>
 public partial class GunSimulator : Component
 {
-    private const float MagazineLifeSeconds = 3, SqueezeSeconds = 0.02f, TriggerReturnSeconds = 0.2f;
+    private const float MagazineLifeSeconds = 3, MagazineSpin = 3, SqueezeSeconds = 0.02f, TriggerReturnSeconds = 0.2f;
     /// <summary>What moves when the action is worked by hand.</summary>
     private static readonly string[] BoltPieces =
         [Moves.Slide, Moves.Bolt, Moves.BoltHandle, Moves.ChargingHandle, Moves.Pump, Moves.Lever, Moves.String];
@@ -18,36 +18,41 @@ public partial class GunSimulator : Component
     public float boltObjResetPosDuration = 0.1f;
 
     public GunObject gun { get; private set; } = null!;
-    [NotCloned] public IGunHolder? holder;
     public SIM_GUN_STATE currentState { get; private set; }
+    /// <summary>The fitted body and handguard of a long gun, as indices in their categories.</summary>
+    protected int activeBodyIndex { get; private set; }
+    protected int activeHandguardIndex { get; private set; }
+    /// <summary>The part that decides which bolt clip a shot plays, on guns that have several.</summary>
+    protected virtual int? boltClipIndex => null;
     private readonly List<SceneObject> spawnedPhysicsParts = [];
 
-    protected ShootingSystem? shooter => holder as ShootingSystem;
-    /// <summary>A reload or cycling clip is playing, which blocks manual operation.</summary>
-    public bool isBusy => shooter is { isReloading: true };
-    private int rounds => shooter?.currentBulletCount ?? 0;
-
-    /// <summary>The clip a shot plays with the current build.</summary>
-    public virtual string simGunBoltAnimString => "Bolt";
-    protected string BoltClipOf(PART_CATEGORY part) => gun.GetCurrentActivePartIndex(part) is >= 0 and int fitted ? "Bolt_" + fitted : "Bolt";
+    protected static GunSimShootingController controller => GunSimulatorManager.instance.shootingController;
 
     protected override void Awake() => gun = GetComponent<GunObject>()!;
+
+    public void UpdateActiveBodyIndex(int index)
+    {
+        Log.Info($"Active body index: {index}");
+        activeBodyIndex = index;
+    }
+    public void UpdateActiveHandguardIndex(int index) => activeHandguardIndex = index;
 
     /// <summary>Readies the rig each time the simulator shows its gun.</summary>
     public virtual void Initialize()
     {
         ResetGunSimulator();
         ToggleAnim(false);
-        ShowSelector();
+        ShowSelector(controller.currentFiringMode);
+        if (boltClipIndex is { } part) GunSimulatorManager.instance.SetBoltAnimString($"Bolt_{part}");
     }
 
     public void ResetGunSimulator() => currentState = SIM_GUN_STATE.READY;
 
     protected override void Update()
     {
-        if (currentState == SIM_GUN_STATE.SHOOTING && rounds <= 0) OnTriggerRelease();
+        if (currentState == SIM_GUN_STATE.SHOOTING && controller.currentBulletCount <= 0) OnTriggerRelease();
         // Cartridges also come by the reload button, shell by shell, or as the next blade.
-        else if (currentState == SIM_GUN_STATE.EMPTY && rounds > 0) ResetGunSimulator();
+        else if (currentState == SIM_GUN_STATE.EMPTY && controller.currentBulletCount > 0) ResetGunSimulator();
     }
 
     public void OnTriggerDown()
@@ -57,7 +62,7 @@ public partial class GunSimulator : Component
         DoTriggerTween(1, SqueezeSeconds);
         if (currentState != SIM_GUN_STATE.READY) return;
         currentState = SIM_GUN_STATE.SHOOTING;
-        shooter?.OnShootButtonDown();
+        controller.OnShootButtonDown();
         gun.ToggleBulletAnimObj(false);
         gun.ToggleEmptyBulletAnimObj(true);
     }
@@ -65,8 +70,8 @@ public partial class GunSimulator : Component
     public void OnTriggerRelease()
     {
         DoTriggerTween(0, TriggerReturnSeconds);
-        shooter?.OnShootButtonUp();
-        if (rounds <= 0) currentState = SIM_GUN_STATE.EMPTY;
+        controller.OnShootButtonUp();
+        if (controller.currentBulletCount <= 0) currentState = SIM_GUN_STATE.EMPTY;
         else if (currentState == SIM_GUN_STATE.SHOOTING) currentState = SIM_GUN_STATE.READY;
         OnChargeHandleTouch();
     }
@@ -78,7 +83,7 @@ public partial class GunSimulator : Component
     /// <summary>Shows a cartridge on the bolt face if the gun is loaded.</summary>
     public void OnChargeHandleTouch()
     {
-        gun.ToggleBulletAnimObj(rounds > 0);
+        gun.ToggleBulletAnimObj(controller.currentBulletCount > 0);
         gun.ToggleEmptyBulletAnimObj(false);
     }
 
@@ -87,13 +92,13 @@ public partial class GunSimulator : Component
     {
         if (currentState == SIM_GUN_STATE.READY)
         {
-            if (shooter is { } owner && owner.RemoveAmmo(1)) owner.ThrowUnusedShell();
-            if (rounds <= 0) currentState = SIM_GUN_STATE.EMPTY;
+            if (controller.RemoveAmmo(1)) controller.ThrowUnusedShell();
+            if (controller.currentBulletCount <= 0) currentState = SIM_GUN_STATE.EMPTY;
         }
         PlayBoltPull();
         TriggerAnim("CHARGE");
         OnBolt();
-        if (GunSimulatorManager.Exists) GunSimulatorManager.instance.UpdateAmmoUI();
+        GunSimulatorManager.instance.UpdateAmmoUI();
     }
 
     /// <summary>Closes the action.</summary>
@@ -113,7 +118,7 @@ public partial class GunSimulator : Component
     {
         TriggerAnim("RELOAD");
         currentState = SIM_GUN_STATE.READY;
-        shooter?.OnReloadButton();
+        controller.OnReloadButton();
         gun.UnloadEvent();
         CreatePhysicsMag();
         gun.ToggleBulletChainEvent();
@@ -130,7 +135,7 @@ public partial class GunSimulator : Component
             copy = SceneObject.Instantiate(magazine.sceneObject);
             copy.name = "Dropped Magazine";
             copy.SetLayerRecursively(GameLayers.PhysicsShell);
-            Fit(copy.AddComponent<BoxCollider>());
+            AddColliders(copy);
             copy.AddComponent<Rigidbody>();
             copy.SetActive(false);
             copy.AddComponent<TimedObjectDisabler>().timer = MagazineLifeSeconds;
@@ -139,30 +144,38 @@ public partial class GunSimulator : Component
         copy.transform.SetPositionAndRotation(magazine.transform.position, magazine.transform.rotation);
         copy.SetActive(true);
         Rigidbody body = copy.GetComponent<Rigidbody>()!;
-        (body.velocity, body.angularVelocity) = (Vector3.Zero, Vector3.Zero);
+        // Without a spin it could stay upright where it lands.
+        (body.velocity, body.angularVelocity) = (Vector3.Zero, copy.transform.forward * MagazineSpin);
     }
 
-    private static void Fit(BoxCollider box)
+    /// <summary>A plate with round edges, on which a magazine can't stand.</summary>
+    private static void AddColliders(SceneObject magazine)
     {
-        Matrix4x4 toPart = box.transform.worldToLocal;
+        Matrix4x4 toPart = magazine.transform.worldToLocal;
         Bounds? size = null;
-        foreach (MeshRenderer shape in box.sceneObject.GetComponentsInChildren<MeshRenderer>())
+        foreach (MeshRenderer shape in magazine.GetComponentsInChildren<MeshRenderer>())
         {
             if (shape.mesh is not { } mesh) continue;
             Bounds own = mesh.bounds.Transform(shape.transform.localToWorld * toPart);
             size = size?.Including(own) ?? own;
         }
-        if (size is { } found) (box.center, box.size) = (found.Center, found.Size);
+        if (size is not { } box) return;
+        float radius = MathF.Min(box.Size.X, box.Size.Z) / 2;
+        foreach (float edge in new[] { box.Min.Z + radius, box.Max.Z - radius })
+        {
+            var side = magazine.AddComponent<CapsuleCollider>();
+            (side.radius, side.height, side.center) = (radius, box.Size.Y, box.Center with { Z = edge });
+        }
     }
 
     /// <summary>Advances the selector to the next fire mode.</summary>
-    public void OnFiringModeButton() => shooter?.OnChangeFiringModeButton();
+    public void OnFiringModeButton() => controller.OnChangeFiringModeButton();
 
-    /// <summary>Animates the selector to the current fire mode. The modes are spread evenly up to 1; 0 is safe, which no mode uses.</summary>
-    public void ShowSelector()
+    /// <summary>Animates the selector to a fire mode. The modes are spread evenly up to 1; 0 is safe, which no mode uses.</summary>
+    public void ShowSelector(FIRING_MODE chosen)
     {
-        if (shooter is not { } owner || gun.firingModes.Count == 0) return;
-        int position = 1 + gun.firingModes.Count(mode => mode.firingMode > owner.currentFiringMode);
+        if (gun.firingModes.Count == 0) return;
+        int position = 1 + gun.firingModes.Count(mode => mode.firingMode > chosen);
         gun.mechanism.Animate(Moves.Selector, (float)position / gun.firingModes.Count, 0.08f);
     }
 

@@ -13,11 +13,11 @@ public sealed class GunSimulator_DEagle : GunSimulator;
 public sealed class GunSimulator_Tec9 : GunSimulator;
 public sealed class GunSimulator_Knife : GunSimulator;
 
-// On these the bolt clip depends on an equipped part.
-public sealed class GunSimulator_AK : GunSimulator { public override string simGunBoltAnimString => BoltClipOf(PART_CATEGORY.BODY); }
-public sealed class GunSimulator_M249 : GunSimulator { public override string simGunBoltAnimString => BoltClipOf(PART_CATEGORY.MAGAZINE); }
-public sealed class GunSimulator_MP5 : GunSimulator { public override string simGunBoltAnimString => BoltClipOf(PART_CATEGORY.HANDGUARD); }
-public sealed class GunSimulator_Uzi : GunSimulator { public override string simGunBoltAnimString => BoltClipOf(PART_CATEGORY.HANDGUARD); }
+// On these the bolt clip depends on a fitted part.
+public sealed class GunSimulator_AK : GunSimulator { protected override int? boltClipIndex => activeBodyIndex; }
+public sealed class GunSimulator_M249 : GunSimulator { protected override int? boltClipIndex => gun.GetCurrentActivePartIndex(PART_CATEGORY.MAGAZINE); }
+public sealed class GunSimulator_MP5 : GunSimulator { protected override int? boltClipIndex => activeHandguardIndex; }
+public sealed class GunSimulator_Uzi : GunSimulator { protected override int? boltClipIndex => activeHandguardIndex; }
 
 // Loaded cartridge by cartridge.
 public sealed class GunSimulator_MB590 : GunSimulator_Tube;

@@ -11,7 +11,7 @@ using PoolSingleton = VantorFPSRuntime.CoreModules.Pattern.Singleton<VantorFPSRu
 namespace Tolerance.Game;
 
 /// <summary>Fires the equipped gun. The range's player and the simulator each derive from it, to supply trigger input and present the shots.</summary>
-public partial class ShootingSystem : Component, IGunHolder
+public partial class ShootingSystem : Component
 {
     public GunObject? equippedGun;
     /// <summary>Where bullets leave the gun.</summary>
@@ -101,7 +101,6 @@ public partial class ShootingSystem : Component, IGunHolder
     protected void ApplyGunStats(GunObject gun)
     {
         (equippedGun, traits) = (gun, GunTraits.Of(gun.itemID));
-        gun.simulator.holder = this;
         gun.ReCalculateGunStats();
         firePoint = gun.firingPoint;
         ShowMuzzle(gun);
@@ -175,7 +174,7 @@ public partial class ShootingSystem : Component, IGunHolder
             OnShootButtonUp();
             currentFiringMode = modes[(current + 1) % modes.Count].firingMode;
         }
-        equippedGun.simulator.ShowSelector();
+        equippedGun.simulator.ShowSelector(currentFiringMode);
         Log.Info($"Firing Mode: {currentFiringMode}");
     }
 
@@ -189,6 +188,8 @@ public partial class ShootingSystem : Component, IGunHolder
         currentBulletCount = magazineMaxBulletCount;
     }
 
+    /// <summary>Adds one round.</summary>
+    /// <returns>Whether there is room for another.</returns>
     public virtual bool LoadRound() => (currentBulletCount = Math.Min(currentBulletCount + 1, magazineMaxBulletCount)) < magazineMaxBulletCount;
     /// <summary>Ends the reload without changing the ammo count.</summary>
     public virtual void FinishReload() => isReloading = false;
