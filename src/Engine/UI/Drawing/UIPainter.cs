@@ -46,7 +46,8 @@ public sealed class UIPainter
     /// <summary>A rectangle whose lower right corner is cut.</summary>
     public void Plate(Rect rect, float cut, Color color, Texture? texture = null, Vector2 uvMin = default, Vector2 uvMax = default)
     {
-        if (color.a * Alpha <= 0) return;
+        // A bar at zero or a shape shrunk to nothing must not leave the pixel that thin lines are widened to.
+        if (color.a * Alpha <= 0 || rect.Width * Scale <= 0 || rect.Height * Scale <= 0) return;
         int count = Outline(rect, cut, corners);
         uint rgba = PackColor(color);
         for (int i = 0; i < count; i++)
