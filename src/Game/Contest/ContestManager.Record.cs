@@ -38,8 +38,7 @@ public sealed partial class ContestManager
     private async Task<bool> ReadContest()
     {
         bool fetched = await GetBuildTheme() && await GetPlayerData();
-        if (fetched && !gunSubmit && clientCurrentVersion != runningVersion)
-            fetched = (await PlayFabManager.instance.ExecuteCloudScriptAsync(FunctionNames.SettleContest)).Succeeded && await GetPlayerData();
+        if (fetched && !gunSubmit && clientCurrentVersion != runningVersion) fetched = await EndContest();
         if (fetched && isContestEnded && PlayFabManager.instance.session is { } login)
             endedTheme = (await ContestThemes.GetThemes(login))?.GetPreviousTheme(buildEventData!.ThemeDescription, runningVersion, clientCurrentVersion);
         UpdateTimer();

@@ -24,7 +24,7 @@ public sealed partial class ContestManager
             claimButton.OnClick(AudioManager.instance.PlayButton1SFX, () => { DisableClaimButton(claimButton); ClaimRewards(tier); });
         }
         closeRewardTrack.OnClick(AudioManager.instance.PlayButtonBack, () => rewardUIPanel.SetActive(false));
-        claimFinishButton.OnClick(AudioManager.instance.PlayButton1SFX, () => EndContest().Forget("Settling the contest"));
+        claimFinishButton.OnClick(AudioManager.instance.PlayButton1SFX, () => ClaimAllRewards().Forget("Settling the contest"));
     }
 
     /// <summary>Shows a tier's details.</summary>
@@ -98,8 +98,12 @@ public sealed partial class ContestManager
         Widgets.LabelOf(claimFinishButton).text = unclaimed.payout.Length > 0 ? "Claim" : "Continue";
     }
 
-    /// <summary>Pays the unclaimed tiers and moves the player to the current contest. The backend call is idempotent.</summary>
-    private async Task EndContest()
+    /// <summary>Moves a player without an entry on to the current contest.</summary>
+    private async Task<bool> EndContest() =>
+        (await PlayFabManager.instance.ExecuteCloudScriptAsync(FunctionNames.SettleContest)).Succeeded && await GetPlayerData();
+
+    /// <summary>Pays the unclaimed tiers and moves the player to the current contest, in one step that can be repeated.</summary>
+    private async Task ClaimAllRewards()
     {
         if (UnclaimedTiers().Any()) Log.Info("Rewards still unclaimed");
         if (await Claim(FunctionNames.SettleContest, [], Sum(UnclaimedTiers()))) Log.Info("voteCount is set to 0");

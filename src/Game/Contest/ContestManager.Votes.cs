@@ -33,8 +33,9 @@ public sealed partial class ContestManager
 
     private void OnWatchAdBoostVoteCallback(bool success)
     {
-        if (success) VoteBoosterAvailable = false;
-        UpdateVoteCurrencyAmountUI();
+        voteBoosterButton.interactable = !success;
+        VoteBoosterAvailable &= !success;
+        if (success && FromContestPage) EnterContestPage();
     }
 
     /// <summary>Also called whenever the balances change.</summary>

@@ -175,6 +175,7 @@ public sealed partial class ContestManager
     private void CloseVoteScreen()
     {
         HideVoteResult();
+        voteController.SetActive(false);
         voteCanvas.enabled = noGunsAvailableCanvas.enabled = false;
         playersToVote = [];
     }

@@ -24,6 +24,9 @@ public sealed class VoteController : Component, IPointerDown, IPointerUp, IDrag
     private bool voted;
     private float? dragX;
 
+    /// <summary>No vote has been cast, and the screen is open: a button that is held when it closes is released later.</summary>
+    private bool canVote => !voted && isActiveAndEnabled;
+
     protected override void Start()
     {
         for (int i = 0; i < arrowKeys.Length; i++)
@@ -38,6 +41,7 @@ public sealed class VoteController : Component, IPointerDown, IPointerUp, IDrag
     {
         (voted, dragX) = (false, null);
         Tween.Kill(voteObj);
+        voteObj.SetActive(true);
         (voteObj.localScale, voteObj.anchoredPosition) = (Vector3.One, Vector2.Zero);
         voteObj.ShakeScale(0.1f, new(0.2f)).OnComplete(StartIdleSway);
         voteReminderText.alpha = 0;
@@ -47,7 +51,7 @@ public sealed class VoteController : Component, IPointerDown, IPointerUp, IDrag
 
     public void OnPointerDown(PointerEvent e)
     {
-        if (voted) return;
+        if (!canVote) return;
         reminder?.Stop();
         voteReminderText.alpha = 0;
         Tween.Kill(voteObj);
@@ -56,11 +60,11 @@ public sealed class VoteController : Component, IPointerDown, IPointerUp, IDrag
         voteObj.anchoredPosition = new(PointerX(e), 0);
     }
 
-    public void OnDrag(PointerEvent e) { if (!voted) dragX = PointerX(e); }
+    public void OnDrag(PointerEvent e) { if (canVote) dragX = PointerX(e); }
 
     public void OnPointerUp(PointerEvent e)
     {
-        if (voted) return;
+        if (!canVote) return;
         dragX = null;
         if (GetVoteDirection() is { } side) Cast(side);
         else
@@ -92,12 +96,12 @@ public sealed class VoteController : Component, IPointerDown, IPointerUp, IDrag
 
     private void Cast(int side)
     {
-        if (voted) return;
+        if (!canVote) return;
         voted = true;
         reminder?.Stop();
         voteReminderText.alpha = 0;
         Tween.Kill(voteObj);
-        voteObj.TweenScale(0, ShrinkSeconds);
+        voteObj.TweenScale(0, ShrinkSeconds).OnComplete(() => voteObj.SetActive(false));
         AudioManager.instance.PlayVoteSFX();
         Voted?.Invoke(side);
     }
