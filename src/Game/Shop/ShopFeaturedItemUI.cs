@@ -26,6 +26,7 @@ public sealed class ShopFeaturedItemUI : Component
         highlightObj.SetActive(highlighted);
         ShopItemData.PayoutData first = offer.payout[0];
         (itemHeaderText.text, itemDescText.text, itemPriceText.text) = (offer.itemHeader, offer.itemDesc, Util.Price(offer.paymentType, offer.price));
+        if (offer.isTieredIAP) itemPriceText.text = $"<color=#FFF1D2>{itemPriceText.text}</color>";
         itemIcon.sprite = ShopSprites.Of(first, aspect: 1);
         bool fills = first.payoutType == PAYOUT.CAMO;
         (itemIcon.preserveAspect, itemIcon.covers) = (!fills, fills);

@@ -19,6 +19,7 @@ public sealed partial class ShopManager
 
     private void ToggleSupplyTab(bool state)
     {
+        supplyTabButton.interactable = !state;
         if (!ToggleTab(supplyTabActiveButtonObj, supplyUI, state)) return;
         supplyCase = stage!.ShowCase("Crates/Supply", supplyFrame);
         stage.LightWall(0x30A0B0);

@@ -87,11 +87,14 @@ public sealed partial class ShopManager : Singleton<ShopManager>
             balancesBefore = (shell.cashGoldCanvas.enabled, shell.cashGoldCanvas.sortingOrder);
             shell.TogglePlayerCashGoldCanvas(true);
             shell.SetPlayerCashGoldCanvasOrder(canvas.sortingOrder + 1);
-            shopTabsCanvasGroup.alpha = 0;
-            Tweens.To(() => shopTabsCanvasGroup.alpha, alpha => shopTabsCanvasGroup.alpha = alpha, 1, TabsFadeSeconds, shopTabsCanvasGroup, "alpha");
+            if (tab == ShopTab.First)
+            {
+                tab = hideFeaturedTab ? ShopTab.Crates : ShopTab.Featured;
+                shopTabsCanvasGroup.alpha = 0;
+                Tweens.To(() => shopTabsCanvasGroup.alpha, alpha => shopTabsCanvasGroup.alpha = alpha, 1, TabsFadeSeconds, shopTabsCanvasGroup, "alpha");
+            }
         }
-        else if (tab == ShopTab.First) return;
-        OnTabButtonClick(tab != ShopTab.First ? tab : hideFeaturedTab ? ShopTab.Crates : ShopTab.Featured);
+        if (tab != ShopTab.First) OnTabButtonClick(tab);
     }
 
     /// <summary>Replaces what happens when the shop closes. Call it after <see cref="OpenShop"/>, which sets the open page's own action.</summary>
