@@ -7,7 +7,7 @@ namespace Tolerance.Game;
 public sealed class GunRackSlot : Component
 {
     /// <summary>Width and height in metres: room for the longest rifle, and for the longest magazine.</summary>
-    public static readonly Vector2 Size = new(1.37f, 0.41f);
+    public static readonly Vector2 Size = new(1.385f, 0.42f);
     /// <summary>Offsets of the pegs and the board from the slot's centre, towards the wall.</summary>
     private const float Pegs = -0.045f, Board = -0.055f;
     /// <summary>Metres from the board to the upturned tip of an unscaled hook.</summary>

@@ -1,4 +1,5 @@
 using Tolerance.Engine;
+using Tolerance.Game;
 using Tolerance.Game.Guns;
 
 namespace Tolerance.Content.Tests.Guns;
@@ -70,6 +71,28 @@ public sealed class BuildTests : GunFixture
         Assert.Single(told);
         Assert.Equal(GunBuild.Default(GunID.M4), shown.build);
         Assert.Equal(saved, read.ToJson());
+    }
+
+    [Theory, MemberData(nameof(All))]
+    public void Every_build_fits_its_rack_slot(GunID id)
+    {
+        GunDisplay shown = NewDisplay(id);
+        Assert.InRange(Largest(static gun => gun.Z), 0, GunRackSlot.Size.X);
+        Assert.InRange(Largest(gun => id == GunID.CROSSBOW ? gun.X : gun.Y), 0, GunRackSlot.Size.Y); // a crossbow lies flat against the wall
+
+        float Largest(Func<System.Numerics.Vector3, float> measure)
+        {
+            GunBuild build = GunBuild.Default(id);
+            foreach (GunDisplayPart category in shown.gunDisplayParts)
+                build = category.parts.Select((_, part) => build.With(category.partCategory, build[category.partCategory] with { Index = part })).MaxBy(Size)!;
+            return Size(build);
+
+            float Size(GunBuild tried)
+            {
+                shown.Show(tried);
+                return measure(shown.bounds.Size);
+            }
+        }
     }
 
     [Fact]

@@ -10,7 +10,7 @@ namespace Tolerance.Content.Guns.Kits;
 /// </summary>
 internal static class CROSSBOW
 {
-    private const float Latch = -338, RailTop = 40.1f, TipX = -122, TipZ = 254, StringLength = 333.4f, StringAngle = -130.4f;
+    private const float Latch = -338, RailTop = 40.1f, TipX = -122, TipZ = 160, StringLength = 268.8f, StringAngle = -143.5f, ArrowLength = 360;
     private static readonly Substance Carbon = new(0xFF26282B, 0.1f, 0.3f, Grain.Checker, 0.9f), Fletching = new(0xFFD8662A, 0, 0.5f, Grain.None),
         Cord = new(0xFF2E4A3A, 0, 0.8f, Grain.Pebble, 0.5f);
 
@@ -19,14 +19,14 @@ internal static class CROSSBOW
         { "BODY", "RAIL", Railed },
         { "BODY", "CARBON", Hollow },
         { "BODY", "HUNTER", Hunter },
-        { "LIMB", "RECURVE", p => { Riser(p, 18); Limbs(p, 18, -30, Recurve); } },
+        { "LIMB", "RECURVE", p => { Riser(p, 18); Limbs(p, 18, -45, Recurve); } },
         { "LIMB", "SPLIT", p =>
         {
             Riser(p, 18);
-            Limbs(p, 18, -30, limb => { foreach (var z in new[] { -12.5f, 12.5f }) limb.At(0, 0, z, () => Straight(limb, 5.4f, 6.4f)); });
+            Limbs(p, 18, -45, limb => { foreach (var z in new[] { -12.5f, 12.5f }) limb.At(0, 0, z, () => Straight(limb, 5.4f, 6.4f)); });
         } },
-        { "LIMB", "REVERSE", p => { Riser(p, 70); Limbs(p, 70, -24, Swept); } },
-        { "LIMB", "HEAVY", p => { Riser(p, 18); Limbs(p, 18, -30, limb => { Straight(limb, 8.6f, 24); Bands(limb); }); } },
+        { "LIMB", "REVERSE", p => { Riser(p, 70); Limbs(p, 70, -34.4f, Swept); } },
+        { "LIMB", "HEAVY", p => { Riser(p, 18); Limbs(p, 18, -45, limb => { Straight(limb, 8.6f, 24); Bands(limb); }); } },
         { "GEAR", "NONE", p => Strings(p, (half, _) => half.Slab(Rubber, Circle(0, 0, 5), -7, 7, 2)) },
         { "GEAR", "CAMS", p => Strings(p, (half, side) => Cam(half, side, Circle(6, 4, 25) + Circle(-8, -6, 17) - Circle(14, 8, 8) - Circle(-10, -6, 6))) },
         { "GEAR", "BINARY", p => Strings(p, (half, side) => Cam(half, side, Spoked(31))) },
@@ -122,23 +122,23 @@ internal static class CROSSBOW
 
     private static void Recurve(Part p) =>
         p.Loft(Earth, 1.5f,
-            new Ring(2, 1, 20, 6.5f, 17, 5), new Ring(-10, 26, 24, 5.4f, 18, 5), new Ring(-42, 88, 30, 4.6f, 16, 5), new Ring(-90, 156, 36, 4, 13, 5),
-            new Ring(-122, 194, 36, 3.8f, 10.5f, 5), new Ring(-139, 214, 18, 3.8f, 9, 5), new Ring(-141, 232, -14, 3.6f, 8, 5),
-            new Ring(-134, 246, -34, 3.4f, 6.5f, 5));
+            new Ring(2, 1, 32, 6.5f, 17, 5), new Ring(-10, 14, 38, 5.4f, 18, 5), new Ring(-42, 49, 45, 4.6f, 16, 5), new Ring(-90, 88, 52, 4, 13, 5),
+            new Ring(-122, 110, 50, 3.8f, 10.5f, 5), new Ring(-139, 122, 24, 3.8f, 9, 5), new Ring(-141, 136, -14, 3.6f, 8, 5),
+            new Ring(-134, 148, -34, 3.4f, 6.5f, 5));
 
     private static void Straight(Part p, float thick, float half) =>
-        p.Loft(Polymer, 1.5f, new Ring(2, 1, 24, thick, half, 5), new Ring(-22, 40, 30, thick * 0.9f, half, 5),
-            new Ring(-70, 120, 33, thick * 0.8f, half * 0.9f, 5), new Ring(-141, 219, 38, thick * 0.72f, half * 0.72f, 5));
+        p.Loft(Polymer, 1.5f, new Ring(2, 1, 36, thick, half, 5), new Ring(-22, 23, 45, thick * 0.9f, half, 5),
+            new Ring(-70, 68, 49, thick * 0.8f, half * 0.9f, 5), new Ring(-141, 124, 54, thick * 0.72f, half * 0.72f, 5));
 
     private static void Bands(Part p)
     {
-        foreach (var (x, y, tilt) in new[] { (-26f, 48f, 31f), (-58f, 102f, 33f), (-92f, 152f, 36f) })
-            p.Loft(Red, 1, new Ring(x, y, tilt, 8.6f, 24.2f, 5), new Ring(x - 5, y + 8, tilt, 8.4f, 23.8f, 5));
+        foreach (var (x, y, tilt) in new[] { (-26f, 27f, 46f), (-58f, 57f, 48f), (-92f, 86f, 51f) })
+            p.Loft(Red, 1, new Ring(x, y, tilt, 8.6f, 24.2f, 5), new Ring(x - 6.5f, y + 6.5f, tilt, 8.4f, 23.8f, 5));
     }
 
     private static void Swept(Part p) =>
-        p.Loft(Polymer, 1.5f, new Ring(2, 1, 36, 7, 17, 5), new Ring(-30, 34, 40, 6.4f, 17, 5), new Ring(-100, 116, 41, 5.6f, 15, 5),
-            new Ring(-194, 219, 42, 4.8f, 11, 5));
+        p.Loft(Polymer, 1.5f, new Ring(2, 1, 52, 7, 17, 5), new Ring(-30, 20, 56, 6.4f, 17, 5), new Ring(-100, 66, 57, 5.6f, 15, 5),
+            new Ring(-194, 124, 58, 4.8f, 11, 5));
 
     /// <summary>Half a string on each tip, meeting at the latch.</summary>
     private static void Strings(Part p, Action<Part, int> end)
@@ -150,10 +150,10 @@ internal static class CROSSBOW
         {
             end(half, side);
             // Once released, both halves lie almost straight across.
-            half.Moving(Moves.String, 0, 0, Travel.Turn(42.7f), () => half.At(0, 0, 0, () =>
+            half.Moving(Moves.String, 0, 0, Travel.Turn(64.7f), () => half.At(0, 0, 0, () =>
             {
                 half.Lathe(Cord, $"0,0 0,1.7 {StringLength},1.7 {StringLength},0", 8);
-                half.Lathe(Red, $"{StringLength - 52},0 {StringLength - 52},2.3 {StringLength},2.3 {StringLength},0", 8);
+                half.Lathe(Red, $"{StringLength - 52},0 {StringLength - 52},2.3 {StringLength + 0.5f},2.3 {StringLength + 0.5f},0", 8);
                 half.Lathe(Red, "8,0 8,2.3 34,2.3 34,0", 8);
             }, turn: StringAngle));
         }
@@ -174,7 +174,7 @@ internal static class CROSSBOW
         p.Slab(Hardware, Circle(0, 0, 4.6f), -13, 13, 0.8f);
         p.Cheeks(Hardware, Slot(-2, -8, 26, 9, 60), 5, 8, 0.8f);
         p.At(0, 0, side * 10, () => p.Moving(Moves.String, 0, 0, Travel.Turn(30),
-            () => p.At(0, 0, 0, () => p.Lathe(Polymer, "0,0 0,1.4 300,1.4 300,0", 8), turn: -90)));
+            () => p.At(0, 0, 0, () => p.Lathe(Polymer, "0,0 0,1.4 190,1.4 190,0", 8), turn: -90)));
     }
 
     // A box of gears behind the latch, its handle on the right.
@@ -225,14 +225,13 @@ internal static class CROSSBOW
     /// <summary>An arrow from its nock at x = 0; the tip begins where the shaft ends.</summary>
     private static void Shaft(Part p, Substance material, Action tip, Substance? nock = null)
     {
-        const float Length = 420;
-        p.Lathe(material, $"6,0 6,4.2 {Length},4.2 {Length},0", Detail.IsCoarse ? 6 : 16);
+        p.Lathe(material, $"6,0 6,4.2 {ArrowLength},4.2 {ArrowLength},0", Detail.IsCoarse ? 6 : 16);
         p.Lathe(nock ?? Red, "-3,0 -3,3.4:0.6 6,4.4:1 16,4.4 16,0", Detail.IsCoarse ? 6 : 16);
         if (nock != null) p.Lathe(nock, "16,4.3 16,4.5 40,4.5 40,4.3", 16);
         foreach (var angle in new[] { 0f, 120f, 240f })
             p.At(0, 0, 0, () => p.Plate(Fletching, Poly("22,3 22,9:2 32,13:3 66,9:10 82,3"), 0.9f, 0), roll: angle + 60);
         p.Lathe(White, "90,4.2 90,4.35 100,4.35 100,4.2", Detail.IsCoarse ? 6 : 16);
-        p.At(Length, 0, 0, tip);
+        p.At(ArrowLength, 0, 0, tip);
     }
 
     private static void Loaded(Part p, Substance material, Action tip, Substance? nock = null) =>
@@ -254,12 +253,12 @@ internal static class CROSSBOW
             for (var i = 0; i < arrows; i++)
             {
                 var off = (i - (arrows - 1) / 2f) * 13;
-                quiver.At(-210, below ? 0 : off, below ? off : 0, () => Shaft(quiver, Carbon, () => { }));
+                quiver.At(-ArrowLength / 2, below ? 0 : off, below ? off : 0, () => Shaft(quiver, Carbon, () => { }));
             }
             var (height, width) = below ? (22f, arrows * 13 + 12f) : (arrows * 13 + 12f, 24f);
-            quiver.Slab(Polymer, Rect(-width / 2, -height / 2, width, height, 8), 176, 244, 5, Face.Front);
+            quiver.Slab(Polymer, Rect(-width / 2, -height / 2, width, height, 8), 146, 206, 5, Face.Front);
             quiver.Slab(Rubber, Rect(-width / 2 + 3, -height / 2 + 3, width - 6, height - 6, 5), -30, -16, 2, Face.Front);
-            quiver.Plate(Anodised, Rect(-26, -6, 206, 12, 3), 7, 1);
+            quiver.Plate(Anodised, Rect(-26, -6, 196, 12, 3), 7, 1);
             if (below) quiver.Plate(Anodised, Poly("-14,4 34,4 26,24:3 -6,24:3"), 14, 1.4f);
             else quiver.Slab(Anodised, Poly("-14,-8:3 34,-8:3 34,8:3 -14,8:3"), -27, 2, 1.4f);
         });
