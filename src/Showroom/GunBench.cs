@@ -103,7 +103,7 @@ public sealed class GunBench : Component
 
     private void StepFinish(int by)
     {
-        CamoID next = (CamoID)(((int)Chosen.currentActiveCamoIndex[0] + by + GameTables.Shipped.Camos.Camos.Count) % GameTables.Shipped.Camos.Camos.Count);
+        CamoID next = (CamoID)(((int)Chosen.built.Finishes[0].Camo + by + GameTables.Shipped.Camos.Camos.Count) % GameTables.Shipped.Camos.Camos.Count);
         for (int i = 0; i < gun.partsCategories.Count; i++) gun.ChangePartCamo(i, gun.itemID, next, -1);
         (tint, variant) = (0, 0);
         Refresh();
@@ -111,14 +111,14 @@ public sealed class GunBench : Component
 
     private void StepVariant()
     {
-        if (GunManager.instance.GetCamo(Chosen.currentActiveCamoIndex[0], gun.itemID) is not { variantDict.Count: > 0 } camo) return;
+        if (GunManager.instance.GetCamo(Chosen.built.Finishes[0].Camo, gun.itemID) is not { variantDict.Count: > 0 } camo) return;
         variant = (variant + 1) % camo.variantDict.Count;
         for (int i = 0; i < gun.partsCategories.Count; i++) gun.ChangePartCamoTexture(i, camo.variantDict[variant].texture, variant, -1);
     }
 
     private void StepTint()
     {
-        if (GunManager.instance.GetCamo(Chosen.currentActiveCamoIndex[0], gun.itemID) is not { type: CAMO_TYPE.COLOR }) return;
+        if (GunManager.instance.GetCamo(Chosen.built.Finishes[0].Camo, gun.itemID) is not { type: CAMO_TYPE.COLOR }) return;
         gun.ChangePartColor(category, -1, Tints[tint = (tint + 1) % Tints.Length], -1);
     }
 
@@ -178,7 +178,7 @@ public sealed class GunBench : Component
         categories.ScrollIntoView((RectTransform)categoryTiles[category].transform);
         Mark(partTiles, Chosen.currentActivePartIndex + (Chosen.removable ? 1 : 0));
         for (int i = 0; i < TriggerClip; i++) clipButtons[i].interactable = StateOf(i) is not null;
-        finish.text = GunManager.instance.GetCamo(Chosen.currentActiveCamoIndex[0], gun.itemID)?.camoName ?? "";
+        finish.text = GunManager.instance.GetCamo(Chosen.built.Finishes[0].Camo, gun.itemID)?.camoName ?? "";
         reticle.text = GunManager.instance.GetReticle(gun.currentActiveReticleIndex)?.reticleName ?? "";
     }
 

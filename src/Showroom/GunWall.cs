@@ -149,7 +149,7 @@ public sealed class GunWall : Component
         if (held is null) return;
         GunDisplay place = guns.Find(gun => gun.gunItemID == held.itemID)!;
         place.sceneObject.SetActive(true);
-        place.OnSaveToRack(held, 0);
+        place.Show(held.build);
         SceneObject.Destroy(held.sceneObject);
         held = null;
         view.focusDistance = 0;

@@ -20,7 +20,7 @@ public sealed partial class ScriptPlayer
     /// <summary>Checks that a slot of the current rack shows the remembered build.</summary>
     private string? CheckSlot(int slot)
     {
-        GunBuild? seen = GunRackManager.instance.currentGunRack?.gunSlots[slot].gunDisplay?.build;
+        GunBuild? seen = GunRackManager.instance.currentGunRack?.currentRackStyle.gunSlots[slot].gunDisplay?.build;
         return seen is not null && seen == rememberedBuild ? null : seen is null ? "The slot is empty" : "The slot holds another build";
     }
 

@@ -53,7 +53,7 @@ public static class RackRoom
             part.Slab(metal, Shape.Rect(-5, -9, 10, 9, 3), 0, reach + 8, 1);
             part.Slab(metal, Shape.Rect(-5, -9, 10, 26, 4), reach, reach + 8, 2);
         });
-        foreach (GunRackSlot slot in rack.gunSlots)
+        foreach (GunRackSlot slot in rack.currentRackStyle.gunSlots)
         {
             slot.hooks = [.. Enumerable.Range(0, 2).Select(_ => Props.Put(slot.sceneObject, "Hook", mesh, Props.Plain).transform)];
             foreach (Transform hook in slot.hooks) hook.SetActive(false);
@@ -65,6 +65,7 @@ public static class RackRoom
     {
         var rack = new SceneObject($"Rack {index + 1}", room.transform).AddComponent<GunRack>();
         rack.transform.localPosition = new(index * Spacing, BoardMiddle, 0);
+        rack.currentRackStyle = rack.sceneObject.AddComponent<RackStyle>();
         int slots = GameTables.Shipped.Racks.Racks[index].CustomData.SlotAmt;
         for (var i = 0; i < slots; i++)
         {
@@ -72,7 +73,7 @@ public static class RackRoom
             slot.transform.localPosition = new((i % Columns - (Columns - 1) / 2f) * GunRackSlot.Size.X,
                 ((slots / Columns - 1) / 2f - i / Columns) * GunRackSlot.Size.Y, -0.07f);
             slot.transform.localRotation = Angles.ToRotation(0, 90, 0);
-            rack.gunSlots.Add(slot);
+            rack.currentRackStyle.gunSlots.Add(slot);
         }
         rack.goToGunRangeCamPos = new SceneObject("View", rack.transform).transform;
         rack.goToGunRangeCamPos.position = CameraPosition(index);

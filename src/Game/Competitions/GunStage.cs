@@ -33,7 +33,7 @@ public sealed class GunStage : Component
     /// <param name="turning">In degrees per second.</param>
     public StagedGun Show(GunBuild build, RectTransform frame, float turning = 0)
     {
-        GunDisplay model = SceneObject.Instantiate(GunManager.instance.gunAssets.displays[build.Gun]);
+        GunDisplay model = GunRackManager.instance.GetPooledDisplayGun(build.Gun, forget: true)!;
         model.Show(build);
         var gun = new SceneObject("Gun On Show", transform).AddComponent<StagedGun>();
         gun.framing = gun.sceneObject.AddComponent<FramedSubject>();

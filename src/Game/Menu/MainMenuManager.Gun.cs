@@ -44,8 +44,9 @@ public sealed partial class MainMenuManager
         if (MenuStage.current is not { } stage) return;
         if (menuGunSaveData is { } chosen && GunRackManager.instance.BuildAt(chosen.rackIndex, chosen.rackSlotIndex) is { } build)
         {
-            menuGunSlotDisplay = GunManager.instance.SpawnDisplay(build, stage.gunDisplayTrasform);
-            menuGunSlotDisplay?.transform.SetLocalPose(Vector3.Zero, Quaternion.Identity);
+            menuGunSlotDisplay = GunRackManager.instance.GetPooledDisplayGun(build, forget: true);
+            menuGunSlotDisplay?.transform.SetParent(stage.gunDisplayTrasform, keepWorldPose: false);
+            menuGunSlotDisplay?.LoadToSlot(build);
         }
         stage.LayOut(menuGunSlotDisplay?.sceneObject);
     }

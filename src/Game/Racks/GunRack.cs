@@ -8,7 +8,7 @@ public sealed class GunRack : Component
     public int rackIndex = -1;
     /// <summary>The rack's save data.</summary>
     public GunRackData gunRackData = new();
-    public List<GunRackSlot> gunSlots = [];
+    public RackStyle currentRackStyle = null!;
     /// <summary>Camera position that frames the whole rack.</summary>
     public Transform goToGunRangeCamPos = null!;
     /// <summary>Null when running headless.</summary>
@@ -20,10 +20,21 @@ public sealed class GunRack : Component
     public void Initialize(int index, GunRackData data)
     {
         (rackIndex, gunRackData) = (index, data);
-        while (data.gunSlotDatas.Count < gunSlots.Count) data.gunSlotDatas.Add(null);
-        for (int i = 0; i < gunSlots.Count; i++) (gunSlots[i].myGunRack, gunSlots[i].slotIndex) = (this, i);
+        while (data.gunSlotDatas.Count < currentRackStyle.GetSlotSize()) data.gunSlotDatas.Add(new());
+        for (int i = 0; i < currentRackStyle.GetSlotSize(); i++) currentRackStyle.gunSlots[i].Initalize(i, this);
         if (lamp is not null) lamp.isLit = unlocked;
     }
+}
+
+/// <summary>A rack's board with its slots.</summary>
+public sealed class RackStyle : Component
+{
+    public List<GunRackSlot> gunSlots = [];
+
+    public int GetSlotSize() => gunSlots.Count;
+    /// <summary>Marks the slots while a gun is to be saved.</summary>
+    public void OnGunSaving() { foreach (GunRackSlot slot in gunSlots) slot.OnGunSaving(); }
+    public void OnGunSavingDone() { foreach (GunRackSlot slot in gunSlots) slot.OnGunSavingDone(); }
 }
 
 /// <summary>The light over one rack. The board darkens with it.</summary>

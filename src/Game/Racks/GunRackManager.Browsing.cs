@@ -52,7 +52,7 @@ public sealed partial class GunRackManager
         Refresh();
         Tween move = gunRackCamera!.transform.TweenPosition(to.goToGunRangeCamPos.position, cooldownTime).SetEase(Ease.InOutQuad);
         // One gun per frame, to avoid a hitch.
-        foreach (GunRackSlot slot in to.gunSlots)
+        foreach (GunRackSlot slot in to.currentRackStyle.gunSlots)
             if (Hang(slot)) yield return null;
         // Resume at the end of the frame in which the camera arrives, not a frame later.
         while (move.IsActive) yield return new WaitEndOfFrame();
@@ -69,19 +69,22 @@ public sealed partial class GunRackManager
         foreach (GunRack rack in room.activeGunRack)
         {
             if (Math.Abs(rack.rackIndex - currentGunRack!.rackIndex) != 1) continue;
-            foreach (GunRackSlot slot in rack.gunSlots)
+            foreach (GunRackSlot slot in rack.currentRackStyle.gunSlots)
                 if (Hang(slot)) yield return new WaitSeconds(NeighbourPause);
         }
     }
 
-    private void SpawnGunRackDisplayGun(int rackIndex) { foreach (GunRackSlot slot in room!.activeGunRack[rackIndex].gunSlots) Hang(slot); }
+    private void SpawnGunRackDisplayGun(int rackIndex)
+    {
+        foreach (GunRackSlot slot in room!.activeGunRack[rackIndex].currentRackStyle.gunSlots) Hang(slot);
+    }
 
-    /// <summary>Frees the display guns of all racks but one and its neighbours.</summary>
+    /// <summary>Destroys the display guns of all racks but one and its neighbours.</summary>
     private void ClearGunDisplaysInOtherRacks(int keep)
     {
         foreach (GunRack rack in room!.activeGunRack)
             if (Math.Abs(rack.rackIndex - keep) > 1)
-                foreach (GunRackSlot slot in rack.gunSlots) slot.ClearGunDisplay();
+                foreach (GunRackSlot slot in rack.currentRackStyle.gunSlots) slot.ClearGunDisplay();
     }
 
     /// <returns>Whether there was a gun to hang.</returns>
@@ -90,6 +93,7 @@ public sealed partial class GunRackManager
         // The room may already have been unloaded while the player is leaving.
         if (!room.IsAlive()) return false;
         if (slot.gunDisplay is not null || slot.build is not { } build || GetPooledDisplayGun(build) is not { } gun) return false;
+        gun.LoadToSlot(build);
         slot.OnGunRackLoad(gun);
         return true;
     }

@@ -10,7 +10,7 @@ public sealed partial class GunRackManager
     private void SetBuyRackPanelState(bool locked)
     {
         buyRackPanel.SetActive(locked);
-        if (!locked) return;
+        if (!locked) { buyRackButton.ResetButton(); return; }
         var rack = RackTable[currentGunRack!.rackIndex];
         bool damaged = damagedRacks.ContainsKey(currentGunRack.rackIndex);
         buyRackButton.nameText.text = rack.DisplayName;

@@ -29,7 +29,7 @@ public sealed partial class GunRackManager
         PutBack();
         if (!gunRoomChange) Log.Info("[ExitCustomize] gunRoomChange is FALSE. Skipping save.");
         StoreMoves();
-        Log.Info($"[ExitCustomize] Hiding Customize UI for {currentGunRack!.gunSlots.Count} slots.");
+        Log.Info($"[ExitCustomize] Hiding Customize UI for {currentGunRack!.currentRackStyle.GetSlotSize()} slots.");
         mode = RackMode.Browsing;
         Log.Info("[ExitCustomize] ===== ExitCustomize END =====");
     }
@@ -55,7 +55,7 @@ public sealed partial class GunRackManager
         if (customizeClickedSlot != from) return;
         // With the button still down the drag was broken off, as when the window loses focus.
         int under = Input.GetMouseButton(0) ? -1 : slotOverlays.FindIndex(static overlay => overlay.Contains(Input.mousePosition));
-        if (under < 0) PutBack(); else HangAt(currentGunRack!.gunSlots[under]);
+        if (under < 0) PutBack(); else HangAt(currentGunRack!.currentRackStyle.gunSlots[under]);
     }
 
     private void PutBack() { if (customizeClickedSlot is { } slot) HangAt(slot); }
@@ -65,7 +65,7 @@ public sealed partial class GunRackManager
     {
         GunRackSlot from = customizeClickedSlot!;
         customizeClickedSlot = null;
-        if (target == from) from.OnGunRackLoad(from.gunDisplay!);
+        if (target == from) from.ResetMovingPos();
         else
         {
             EngagementProfileManager.instance.SwapSlots(from.myGunRack.rackIndex, from.slotIndex, target.slotIndex);
@@ -80,7 +80,7 @@ public sealed partial class GunRackManager
         UpdateSlotOverlays();
     }
 
-    private void AskToDelete(GunRackSlot slot) =>
+    internal void AskToDelete(GunRackSlot slot) =>
         Confirm(deleteGunPopUpData, "This build will be deleted. You keep the gun and its parts.", () => DeleteGun(slot));
 
     private void DeleteGun(GunRackSlot slot)
@@ -115,6 +115,7 @@ public sealed partial class GunRackManager
         Log.Info($"[ExitCustomize] gunSlotDatas Count: {slots.Count}");
         for (int i = 0; i < slots.Count; i++)
         {
+            if (slots[i] is null) Log.Info($"[ExitCustomize] gunSlotDatas[{i}] is NULL!");
             if (slots[i]?.gunSaveData is not { } gun) continue;
             Log.Info($"[ExitCustomize] Setting slot {i}. Old Index: {gun.slotIndex}, New Index: {i}");
             gun.slotIndex = i;

@@ -2,24 +2,39 @@ using Tolerance.Game.Guns;
 
 namespace Tolerance.Game;
 
-/// <summary>The room's display guns, reused by gun type.</summary>
+/// <summary>The display guns of racks, menu, contests, events and duels, reused by gun type.</summary>
 public sealed partial class GunRackManager
 {
-    /// <summary>Every display gun made for this room.</summary>
-    private readonly List<GunDisplay> spawnedGunDisplayList = [];
+    /// <summary>Every display gun that was made and is not forgotten.</summary>
+    internal readonly List<GunDisplay> spawnedGunDisplayList = [];
 
-    /// <summary>A display of a saved build; null if the record has no valid gun.</summary>
-    public GunDisplay? GetPooledDisplayGun(GunSlotData build)
+    /// <summary>A display gun for a saved build, which the caller then loads. Null if the record has no valid gun.</summary>
+    /// <inheritdoc cref="GetPooledDisplayGun(GunID, bool)"/>
+    public GunDisplay? GetPooledDisplayGun(GunSlotData? build, bool forget = false)
     {
-        GunID? gun = SavedBuild.GunOf(build);
-        if (spawnedGunDisplayList.Find(display => display.gunItemID == gun && !display.inUse) is { } idle)
+        if (build?.gunSaveData is null) Log.Warning("Invalid gunSlotRef or gunSaveData.");
+        else if (SavedBuild.GunOf(build) is not { } gun) Log.Warning($"Invalid GunID: {build.gunSaveData.gunID}");
+        else return GetPooledDisplayGun(gun, forget);
+        return null;
+    }
+
+    /// <param name="forget">Forgets the pool first. Pages outside the room do so: they own their guns, and destroy them.</param>
+    public GunDisplay? GetPooledDisplayGun(GunID gun, bool forget = false)
+    {
+        if (forget) spawnedGunDisplayList.Clear();
+        GunDisplay? display = spawnedGunDisplayList.Find(made => made.gunItemID == gun && !made.sceneObject.activeInHierarchy && !made.inUse);
+        if (display is null)
         {
-            idle.LoadToSlot(build);
-            return idle;
+            if (!GunManager.instance.gunAssets.displays.TryGetValue(gun, out GunDisplay? template))
+            {
+                Log.Warning($"No gun found or instantiated for GunID: {gun}.");
+                return null;
+            }
+            display = SceneObject.Instantiate(template);
+            spawnedGunDisplayList.Add(display);
         }
-        if (GunManager.instance.SpawnDisplay(build, room!.transform) is not { } made) return null;
-        spawnedGunDisplayList.Add(made);
-        return made;
+        display.inUse = true;
+        return display;
     }
 
     /// <summary>The display guns go with their room.</summary>

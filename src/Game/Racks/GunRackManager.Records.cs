@@ -37,7 +37,7 @@ public sealed partial class GunRackManager
         activeGunData.Clear();
         activeGunData.AddRange(RackTable.Select(rack => new GunRackData(rack.CustomData.SlotAmt)));
         currentLoadedRoomStyle = GunRoomStyleID.NOT_ASSIGNED;
-        (savedBuild, pendingMode, editGun, gunRoomChange, menuGunMoved) = (null, RackMode.Closed, false, false, false);
+        (gunToSave, pendingMode, editGun, gunRoomChange, menuGunMoved) = (null, RackMode.Closed, false, false, false);
     }
 
     /// <summary>Loads a rack from its stored JSON.</summary>

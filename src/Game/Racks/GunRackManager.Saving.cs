@@ -1,6 +1,5 @@
 using System.Collections;
 using Tolerance.Game.Guns;
-using Tolerance.Game.Online;
 
 namespace Tolerance.Game;
 
@@ -8,41 +7,30 @@ namespace Tolerance.Game;
 public sealed partial class GunRackManager
 {
     private const float SavedPauseSeconds = 1;
-    private GunBuild? savedBuild;
+    /// <summary>The workshop's gun, while a slot is chosen for it.</summary>
+    private GunObject? gunToSave;
 
     /// <summary>Opens the room to find a slot for a gun.</summary>
     public void OnClickSaveToGunRack(GunObject gun)
     {
-        savedBuild = gun.build;
+        gunToSave = gun;
         OpenIn(RackMode.Saving);
     }
 
-    private void OnGunRackSave(GunRackSlot slot)
+    /// <summary>The newest build becomes the menu gun.</summary>
+    internal void OnGunSaved(GunRackSlot slot)
     {
-        string gun = NameOf(savedBuild!.Gun);
-        if (slot.build is null) Confirm(saveGunPopUpData, $"Your {gun} will be saved here and shown in the main menu.", () => SaveTo(slot));
-        else Confirm(overwritePopUpData, $"Your {gun} will replace the {slot.gunName} saved here.", () => SaveTo(slot));
-    }
-
-    private void SaveTo(GunRackSlot slot)
-    {
-        slot.ClearGunDisplay();
-        slot.build = savedBuild!.Save(slot.slotIndex);
-        Hang(slot);
         AudioManager.instance.PlaySaveGun();
-        GunRack rack = slot.myGunRack;
-        PlayFabManager.instance.SaveGunRackData(rack.rackIndex, rack.gunRackData, slot.build!, slot.slotIndex).Forget("Saving a gun");
-        // The newest build becomes the menu gun.
         SetMenuGun(slot);
         StoreMenuGun();
-        StartRoutine(OnGunSaved(slot));
+        StartRoutine(GunRackSaveSequence(slot));
     }
 
     /// <summary>Shows the saved gun briefly. Input is blocked meanwhile, or the room could close twice.</summary>
-    private IEnumerator OnGunSaved(GunRackSlot slot)
+    private IEnumerator GunRackSaveSequence(GunRackSlot slot)
     {
         interactableClick = false;
-        highlightSlot = slot;
+        (highlightSlot, gunToSave) = (slot, null);
         mode = RackMode.Saved;
         yield return new WaitSeconds(SavedPauseSeconds);
         interactableClick = true;
@@ -54,7 +42,7 @@ public sealed partial class GunRackManager
     }
 
     /// <summary>Shows a confirmation popup. Its second ("no") button runs the action.</summary>
-    private static void Confirm(PopupData question, string text, Action act)
+    internal static void Confirm(PopupData question, string text, Action act)
     {
         (question.popupDesc, question.popupNoButtonCallback) = (text, act);
         UIManager.instance.SetupPopup(question);

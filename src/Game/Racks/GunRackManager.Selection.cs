@@ -10,9 +10,8 @@ public sealed partial class GunRackManager
     /// <summary>The slot of the chosen gun.</summary>
     public GunRackSlot? highlightSlot { get; private set; }
 
-    private void ShowHighlight(GunRackSlot slot)
+    internal void ShowHighlight(GunRackSlot slot)
     {
-        if (slot.gunDisplay is null) return; // its build can't be read
         AudioManager.instance.PlayHighlightGun();
         highlightSlot = slot;
         if (pick is { } asked)
@@ -61,7 +60,4 @@ public sealed partial class GunRackManager
         else shell.ShowTryAgain();
         shell.gunDisplayToggle.SetIsOnWithoutNotify(IsOnMenu(slot));
     }
-
-    // The game doesn't call this: it reads GunManager.ChosenBuild.
-    public GunDisplay highlightedGunDisplay => GunManager.instance.display;
 }

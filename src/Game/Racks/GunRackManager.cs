@@ -15,7 +15,7 @@ public sealed partial class GunRackManager : Singleton<GunRackManager>
     /// <summary>The room in the current scene.</summary>
     private GunRackSceneManager? room;
     private RackMode currentMode;
-    private GunSlotOverlay? markedSlot;
+    private GunRackSlot? markedSlot;
 
     public Camera? gunRackCamera => room.IsAlive() ? room.gunRackCamera : null;
     public GunRack? currentGunRack { get; private set; }
@@ -50,8 +50,7 @@ public sealed partial class GunRackManager : Singleton<GunRackManager>
         for (int i = 0; i < slotOverlays.Count; i++)
         {
             int slot = i;
-            slotOverlays[i].button.onClick.AddListener(() => OnSlotClicked(currentGunRack!.gunSlots[slot]));
-            slotOverlays[i].deleteGunRack.onClick.AddListener(() => AskToDelete(currentGunRack!.gunSlots[slot]));
+            slotOverlays[i].button.onClick.AddListener(() => OnSlotClicked(currentGunRack!.currentRackStyle.gunSlots[slot]));
             (slotOverlays[i].dragged, slotOverlays[i].dropped) = (PickUp, Drop);
         }
         shell.editGunButton.onClick.AddListener(OnGoWorkshop);
@@ -77,8 +76,8 @@ public sealed partial class GunRackManager : Singleton<GunRackManager>
     {
         switch (mode)
         {
-            case RackMode.Browsing: ShowHighlight(slot); break;
-            case RackMode.Saving: OnGunRackSave(slot); break;
+            case RackMode.Browsing: slot.OnGunRackHighlight(); break;
+            case RackMode.Saving: slot.OnGunRackSave(gunToSave!); break;
             case RackMode.Customising: Carry(slot); break;
         }
     }
@@ -92,7 +91,7 @@ public sealed partial class GunRackManager : Singleton<GunRackManager>
         customizePanel.SetActive(mode == RackMode.Customising);
         paginationGO.SetActive(mode is RackMode.Browsing or RackMode.Saving);
         saveToRackPopUp.SetActive(mode == RackMode.Saving || pick is not null && mode == RackMode.Browsing);
-        saveToRackText.text = pick?.Prompt ?? $"Choose a slot for your {NameOf(savedBuild?.Gun)}.";
+        saveToRackText.text = pick?.Prompt ?? $"Choose a slot for your {gunToSave?.displayName}.";
         UpdatePaginationUI();
         // The chosen gun's profile takes the place of the balances.
         if (opened) UIManager.instance.TogglePlayerCashGoldCanvas(mode != RackMode.GunChosen);
@@ -105,34 +104,34 @@ public sealed partial class GunRackManager : Singleton<GunRackManager>
     /// <summary>Updates the overlays for the current rack and mode.</summary>
     private void UpdateSlotOverlays()
     {
-        for (int i = 0; i < slotOverlays.Count; i++)
+        RackStyle? rack = mode != RackMode.Closed && currentGunRack.IsAlive() && currentGunRack.unlocked ? currentGunRack.currentRackStyle : null;
+        for (int i = 0; i < slotOverlays.Count; i++) slotOverlays[i].Follow(i < rack?.GetSlotSize() ? rack.gunSlots[i] : null, gunRackCamera);
+        if (rack is null) return;
+        if (mode == RackMode.Saving) rack.OnGunSaving(); else rack.OnGunSavingDone();
+        foreach (GunRackSlot slot in rack.gunSlots)
         {
-            GunSlotOverlay overlay = slotOverlays[i];
-            GunRackSlot? slot = mode != RackMode.Closed && currentGunRack.IsAlive() && currentGunRack.unlocked
-                && i < currentGunRack.gunSlots.Count ? currentGunRack.gunSlots[i] : null;
-            overlay.Follow(slot, gunRackCamera);
-            if (slot is null) continue;
-            bool taken = slot.build is not null, changing = mode is RackMode.Saving or RackMode.Customising;
-            overlay.chosen = slot == highlightSlot || slot == customizeClickedSlot;
-            overlay.nameText.text = slot.gunName;
-            overlay.saveSlot.SetActive(mode == RackMode.Saving && !taken);
-            overlay.moveGunRack.SetActive(changing && (taken || mode == RackMode.Customising));
-            overlay.deleteGunRack.SetActive(mode == RackMode.Customising && taken && customizeClickedSlot is null);
-            overlay.button.interactable = mode switch { RackMode.Browsing => taken, RackMode.Saving => true,
+            if (mode == RackMode.Customising) slot.ShowCustomizeUI(); else slot.HideCustomizeUI();
+            if (customizeClickedSlot is not null) slot.Swapping();
+            bool taken = slot.build is not null;
+            slot.overlay!.nameText.text = slot.gunName;
+            slot.overlay.button.interactable = mode switch { RackMode.Browsing => taken, RackMode.Saving => true,
                 RackMode.Customising => taken || customizeClickedSlot is not null, _ => false };
         }
     }
 
-    /// <summary>The marker stays on the last gun under the pointer until the pointer comes to another slot.</summary>
+    /// <summary>The marker stays on the last gun under the pointer until the pointer comes to another slot. A carried gun marks the slot below it.</summary>
     private void UpdateHoverMarker()
     {
-        if (mode is not (RackMode.Browsing or RackMode.Saving)) markedSlot = null;
+        bool carrying = customizeClickedSlot is not null;
+        if (carrying || mode is not (RackMode.Browsing or RackMode.Saving)) markedSlot = null;
         foreach (GunSlotOverlay overlay in slotOverlays)
-            if (overlay.isHovered || overlay.Contains(Input.mousePosition)) markedSlot = overlay.isHovered ? overlay : null;
-        foreach (GunSlotOverlay overlay in slotOverlays) overlay.marked = overlay == markedSlot;
+        {
+            bool under = overlay.Contains(Input.mousePosition);
+            if (carrying ? Focus.visible ? overlay.isHovered : under : overlay.isHovered || under) markedSlot = carrying || overlay.isHovered ? overlay.slot : null;
+        }
+        foreach (GunSlotOverlay overlay in slotOverlays)
+            overlay.slot?.SetHighlightSpriteState(overlay.slot == markedSlot || overlay.slot == highlightSlot || overlay.slot == customizeClickedSlot);
     }
 
     private static IReadOnlyList<RackEntry> RackTable => GameTables.Shipped.Racks.Racks;
-
-    private static string NameOf(GunID? gun) => gun is { } known ? GunManager.instance.GetGunData(known)!.displayName : "";
 }

@@ -21,6 +21,8 @@ public sealed class GunRackSlot : Component
     /// <summary>The rear and the front hook; empty when running headless.</summary>
     public List<Transform> hooks = [];
     public GunDisplay? gunDisplay { get; private set; }
+    /// <summary>Its markers and buttons, while its rack is on screen.</summary>
+    public GunSlotOverlay? overlay;
 
     /// <summary>The saved build; null if the slot is empty. A damaged build occupies its slot until the player deletes or replaces it.</summary>
     public GunSlotData? build
@@ -31,10 +33,13 @@ public sealed class GunRackSlot : Component
 
     public string gunName => build is null ? "" : SavedBuild.GunOf(build) is { } gun ? GunManager.instance.GetGunData(gun)!.displayName : "damaged build";
 
-    /// <summary>Hangs a gun on the pegs, its muzzle to the right.</summary>
+    public void Initalize(int index, GunRack rack) => (slotIndex, myGunRack) = (index, rack);
+
+    /// <summary>Hangs a gun on the pegs, its muzzle to the right. A gun that already hangs here goes back to the pool.</summary>
     public void OnGunRackLoad(GunDisplay display)
     {
-        (gunDisplay, display.inUse) = (display, true);
+        if (gunDisplay != display) Detach()?.Release();
+        gunDisplay = display;
         display.transform.SetParent(transform, keepWorldPose: false);
         // A crossbow lies flat against the wall.
         Quaternion rotation = display.gunItemID == GunID.CROSSBOW ? Angles.ToRotation(0, 0, -90) : Quaternion.Identity;
@@ -46,7 +51,8 @@ public sealed class GunRackSlot : Component
 
     private void PlaceHooks(GunDisplay display, float length)
     {
-        MeshRenderer[] pieces = [.. display.sceneObject.GetComponentsInChildren<MeshRenderer>()];
+        MeshRenderer[] pieces = [.. display.gunDisplayParts.Where(static part => CarriesWeight(part.partCategory))
+            .SelectMany(static part => part.activePart?.model.OwnRenderers() ?? [])];
         for (int i = 0; i < hooks.Count; i++)
         {
             // Put the hook where the underside is highest: at the wrist of the stock, and under the fore-end.
@@ -56,6 +62,10 @@ public sealed class GunRackSlot : Component
             (hooks[i].localPosition, hooks[i].localScale) = (point with { X = Board }, new((point.X - Board) / HookReach, 1, 1));
         }
     }
+
+    /// <summary>A crossbow rests on its stock, not on its string or arrows.</summary>
+    private static bool CarriesWeight(PART_CATEGORY part) =>
+        part is not (PART_CATEGORY.LIMB or PART_CATEGORY.GEAR or PART_CATEGORY.QUIVER or PART_CATEGORY.ARROW);
 
     /// <summary>The cross-section of the gun at a point along it: its outermost x and its lowest y. Null where there is nothing.</summary>
     private Vector3? Underside(MeshRenderer[] pieces, float z)
@@ -78,13 +88,30 @@ public sealed class GunRackSlot : Component
         return found.Y < float.MaxValue ? found : null;
     }
 
+    /// <summary>The player clicks the gun to use it.</summary>
+    public void OnGunRackHighlight() { if (gunDisplay is not null) GunRackManager.instance.ShowHighlight(this); }
+
+    /// <summary>Asks before the workshop's gun is saved here.</summary>
+    public void OnGunRackSave(GunObject gun)
+    {
+        GunRackManager racks = GunRackManager.instance;
+        (PopupData question, string text) = build is null
+            ? (racks.saveGunPopUpData, $"Your {gun.displayName} will be saved here and shown in the main menu.")
+            : (racks.overwritePopUpData, $"Your {gun.displayName} will replace the {gunName} saved here.");
+        GunRackManager.Confirm(question, text, () =>
+        {
+            GunDisplay display = racks.GetPooledDisplayGun(gun.itemID)!;
+            display.OnSaveToRack(gun, this);
+            OnGunRackLoad(display);
+            racks.OnGunSaved(this);
+        });
+    }
+
     /// <summary>Exchanges builds and display guns with another slot.</summary>
     public void SwapSlot(GunRackSlot target)
     {
         (build, target.build) = (target.build, build);
-        (GunDisplay? moved, GunDisplay? other) = (gunDisplay, target.gunDisplay);
-        ClearGunDisplay();
-        target.ClearGunDisplay();
+        (GunDisplay? moved, GunDisplay? other) = (Detach(), target.Detach());
         if (moved is not null) target.OnGunRackLoad(moved);
         if (other is not null) OnGunRackLoad(other);
     }
@@ -93,16 +120,42 @@ public sealed class GunRackSlot : Component
     public void DeleteGun()
     {
         build = null;
-        ClearGunDisplay();
+        Detach()?.Release();
     }
 
-    /// <summary>Hides the slot's display gun, which frees it for another slot.</summary>
+    /// <summary>Destroys the display gun of a rack that is out of view.</summary>
     public void ClearGunDisplay()
     {
-        foreach (Transform hook in hooks) hook.SetActive(false);
-        if (gunDisplay is null) return;
-        gunDisplay.inUse = false;
-        gunDisplay.SetActive(false);
-        gunDisplay = null;
+        if (Detach() is not { } display) return;
+        GunRackManager.instance.spawnedGunDisplayList.Remove(display);
+        SceneObject.Destroy(display.sceneObject);
     }
+
+    private GunDisplay? Detach()
+    {
+        GunDisplay? display = gunDisplay;
+        gunDisplay = null;
+        foreach (Transform hook in hooks) hook.SetActive(false);
+        return display;
+    }
+
+    public void OnGunSaving() => overlay?.saveSlot.SetActive(true);
+    public void OnGunSavingDone() => overlay?.saveSlot.SetActive(false);
+    public void SetHighlightSpriteState(bool state) => overlay?.highlightGunRack.SetActive(state);
+
+    /// <summary>Only a gun can be moved or deleted; an empty slot has neither marker.</summary>
+    public void ShowCustomizeUI() => ToggleCustomizeUI(build is not null);
+    public void HideCustomizeUI() => ToggleCustomizeUI(false);
+
+    private void ToggleCustomizeUI(bool shown)
+    {
+        overlay?.moveGunRack.SetActive(shown);
+        overlay?.deleteGunRack.SetActive(shown);
+    }
+
+    /// <summary>While a gun is carried, none can be deleted.</summary>
+    public void Swapping() => overlay?.deleteGunRack.SetActive(false);
+
+    /// <summary>The carried gun returns to its place.</summary>
+    public void ResetMovingPos() { if (gunDisplay is not null) OnGunRackLoad(gunDisplay); }
 }

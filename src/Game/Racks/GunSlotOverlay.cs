@@ -10,19 +10,19 @@ public sealed class GunSlotOverlay : Component, IBeginDrag, IDrag, IEndDrag
 
     /// <summary>Covers the whole slot.</summary>
     public Button button = null!;
-    public Button deleteGunRack = null!;
+    public DeleteGunRack deleteGunRack = null!;
     public SceneObject moveGunRack = null!, saveSlot = null!, highlightGunRack = null!;
     public Text nameText = null!;
 
-    /// <summary>Show the highlight: the slot's gun is chosen, or the pointer was last on it.</summary>
-    public bool chosen, marked;
     public Action<GunRackSlot>? dragged, dropped;
-    private GunRackSlot? slot;
+    public GunRackSlot? slot { get; private set; }
     private Camera? view;
 
     public void Follow(GunRackSlot? slot, Camera? view)
     {
-        (this.slot, this.view) = (slot, view);
+        if (this.slot is { } before) before.overlay = null;
+        (this.slot, this.view, deleteGunRack.gunSlotRef) = (slot, view, slot);
+        if (slot is not null) slot.overlay = this;
         sceneObject.SetActive(slot is not null);
         UpdateRect();
     }
@@ -36,11 +36,7 @@ public sealed class GunSlotOverlay : Component, IBeginDrag, IDrag, IEndDrag
     public void OnDrag(PointerEvent e) { }
     public void OnEndDrag(PointerEvent e) { if (slot.IsAlive()) dropped?.Invoke(slot); }
 
-    protected override void LateUpdate()
-    {
-        highlightGunRack.SetActive(chosen || marked);
-        UpdateRect();
-    }
+    protected override void LateUpdate() => UpdateRect();
 
     private void UpdateRect()
     {
@@ -49,4 +45,13 @@ public sealed class GunSlotOverlay : Component, IBeginDrag, IDrag, IEndDrag
         var rect = (RectTransform)transform;
         (rect.anchorMin, rect.anchorMax, rect.offsetMin, rect.offsetMax) = (new(low.X, low.Y), new(high.X, high.Y), Vector2.Zero, Vector2.Zero);
     }
+}
+
+/// <summary>A slot's delete button.</summary>
+public sealed class DeleteGunRack : Component
+{
+    public Button button = null!;
+    public GunRackSlot? gunSlotRef;
+
+    protected override void Start() => button.onClick.AddListener(() => GunRackManager.instance.AskToDelete(gunSlotRef!));
 }

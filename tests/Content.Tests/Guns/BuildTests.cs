@@ -31,13 +31,13 @@ public sealed class BuildTests : GunFixture
     public void A_saved_build_comes_back_on_the_rack_and_in_the_hand(GunID id)
     {
         GunObject built = Customised(id);
-        string saved = NewDisplay(id).OnSaveToRack(built, 2).ToJson();
+        string saved = built.build.Save(2).ToJson();
 
         GunDisplay shown = NewDisplay(id);
         shown.LoadToSlot(GunSlotData.FromJson(saved, out _)!);
         GunObject live = Guns.SpawnShootingRangeGun(shown.build)!;
 
-        Assert.Equal(saved, NewDisplay(id).OnSaveToRack(live, 2).ToJson());
+        Assert.Equal(saved, live.build.Save(2).ToJson());
         Assert.Equal(built.liveStats.damage, live.liveStats.damage);
         Assert.Equal(built.firingPoint.position, live.firingPoint.position);
         Assert.Equal(built.bounds, live.bounds);
@@ -61,7 +61,7 @@ public sealed class BuildTests : GunFixture
         var told = new List<string>();
         Guns.BuildDamaged += told.Add;
         GunDisplay shown = NewDisplay(GunID.M4);
-        GunSlotData record = shown.OnSaveToRack(Customised(GunID.M4), 0);
+        GunSlotData record = Customised(GunID.M4).build.Save(0);
         record.gunPartData!.partData[(int)PART_CATEGORY.BARREL].activeIndex = barrel;
         string saved = record.ToJson().Replace("\"M4\"", gun);
 

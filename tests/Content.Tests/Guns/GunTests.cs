@@ -135,16 +135,16 @@ public sealed class GunTests : GunFixture
         }
         GunObject plain = Guns.SpawnNewGun(GunID.M4)!;
         plain.ResetDefaultGunParts();
-        string saved = NewDisplay(GunID.M4).OnSaveToRack(plain, 0).ToJson();
+        string saved = plain.build.Save(0).ToJson();
         Bounds size = plain.bounds;
 
         GunDisplay rack = NewDisplay(GunID.M4);
-        rack.LoadToSlot(NewDisplay(GunID.M4).OnSaveToRack(rich, 0));
+        rack.LoadToSlot(rich.build.Save(0));
         Assert.NotEqual(size, rack.bounds);
         rack.LoadToSlot(GunSlotData.FromJson(saved, out _)!);
 
         Assert.Equal(size.Size.Z, rack.bounds.Size.Z, 0.002f);
-        Assert.Equal(saved, NewDisplay(GunID.M4).OnSaveToRack(Guns.SpawnShootingRangeGun(rack.build)!, 0).ToJson());
+        Assert.Equal(saved, Guns.SpawnShootingRangeGun(rack.build)!.build.Save(0).ToJson());
     }
 
     [Fact]

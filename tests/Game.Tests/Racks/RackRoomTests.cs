@@ -27,12 +27,12 @@ public sealed class RackRoomTests : MenuGame
         live.Show(Changed(gun));
         GunBuild made = live.build;
         Racks.OnClickSaveToGunRack(live);
-        SceneObject.Destroy(live.sceneObject);
         Until(() => Racks is { mode: RackMode.Saving, interactableClick: true });
         Tap(slot);
         Tap(ScriptedInput.Find("Replace") is null ? "Save" : "Replace");
         Until(() => AreaRouter.instance.Current == GameArea.Menu && MainMenuManager.instance.mainMenuCanvas.enabled);
         online.Game.Advance(1);
+        SceneObject.Destroy(live.sceneObject);
         return made;
     }
 
@@ -52,7 +52,7 @@ public sealed class RackRoomTests : MenuGame
         Assert.Equal("- APC@1 - - - - - -", Wall);
         Assert.Equal(GunID.APC, MainMenuManager.instance.menuGunSlotDisplay!.gunItemID);
         Enter();
-        Assert.Equal(made, Racks.currentGunRack!.gunSlots[1].gunDisplay!.build);
+        Assert.Equal(made, Racks.currentGunRack!.currentRackStyle.gunSlots[1].gunDisplay!.build);
     }
 
     [Fact]
@@ -186,7 +186,7 @@ public sealed class RackRoomTests : MenuGame
             """{"unlocked":true,"gunSlotDatas":[{"gunSaveData":7},null,{"gunSaveData":{"gunID":"apc"}}]}""")));
         Restart();
         Enter();
-        Assert.Equal(GunID.APC, Racks.currentGunRack!.gunSlots[2].gunDisplay?.gunItemID); // a lower-case id is valid
+        Assert.Equal(GunID.APC, Racks.currentGunRack!.currentRackStyle.gunSlots[2].gunDisplay?.gunItemID); // a lower-case id is valid
         Tap("Slot 1");
         Assert.Equal(RackMode.Browsing, Racks.mode);
         Press(KeyCode.Escape);

@@ -248,7 +248,7 @@ internal static class CROSSBOW
     private static void Quiver(Part quiver, int arrows)
     {
         var below = arrows > 3;
-        quiver.At(0, below ? -22 : 0, below ? 0 : 26, () =>
+        quiver.At(below ? -13 : 0, below ? -22 : 0, below ? 0 : 26, () =>
         {
             for (var i = 0; i < arrows; i++)
             {

@@ -25,13 +25,6 @@ public sealed partial class GunManager : Singleton<GunManager>
     /// <summary>Reports whether there is a new gun that hasn't been viewed.</summary>
     public event Action<bool>? NewGunAlert;
 
-    protected override void Created()
-    {
-        // Inactive, so clones that outlive a scene stay hidden.
-        cloneGunHolder = new SceneObject("Clone Gun Holder", transform).transform;
-        cloneGunHolder.sceneObject.SetActive(false);
-    }
-
     protected override void Ended() { if (PlayerDataManager.Exists) PlayerDataManager.instance.InventoryChanged -= ReadInventory; }
 
     /// <summary>Fills the catalogue and subscribes to inventory changes.</summary>

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Tolerance.Game.Online;
 
 namespace Tolerance.Game.Guns;
 
@@ -6,8 +7,6 @@ namespace Tolerance.Game.Guns;
 public sealed class GunDisplay : Component
 {
     public GunID gunItemID = GunID.UNASSIGNED;
-    /// <summary>The slot it was last saved to.</summary>
-    public int currentRackPositionIndex;
     public List<GunDisplayPart> gunDisplayParts = [];
     /// <summary>The build being shown.</summary>
     public GunBuild build { get => field ??= GunBuild.Default(gunItemID); private set; }
@@ -31,19 +30,26 @@ public sealed class GunDisplay : Component
         PlaceParts();
     }
 
-    /// <summary>Shows a live gun's build and returns its record for a slot. The caller stores the record.</summary>
-    public GunSlotData OnSaveToRack(GunObject gun, int slotIndex)
+    /// <summary>Shows a live gun's build and saves it to a rack slot, in the background.</summary>
+    public void OnSaveToRack(GunObject gun, GunRackSlot slot)
     {
-        currentRackPositionIndex = slotIndex;
         Show(gun.build);
-        return build.Save(slotIndex);
+        this.SetActive(true);
+        GunRack rack = slot.myGunRack;
+        PlayFabManager.instance.SaveGunRackData(rack.rackIndex, rack.gunRackData, build.Save(slot.slotIndex), slot.slotIndex).Forget("Saving a gun");
+    }
+
+    /// <summary>Gives it back to the pool.</summary>
+    public void Release()
+    {
+        inUse = false;
+        this.SetActive(false);
     }
 
     /// <summary>Shows a saved build. A damaged record, or another gun's, shows the default build and is left unmodified. An empty record is ignored.</summary>
     public void LoadToSlot(GunSlotData record)
     {
         if (record.damagedText is null && !GunSlotData.HoldsGun(record)) return;
-        currentRackPositionIndex = record.gunSaveData?.slotIndex ?? -1;
         if (!SavedBuild.TryRead(record, out GunBuild? saved, out string problem) || saved.Gun != gunItemID)
         {
             GunManager.instance.ReportDamagedBuild(GunManager.instance.GetGunData(gunItemID)!.displayName, saved is null ? problem : $"it is a {saved.Gun}");
@@ -107,11 +113,6 @@ public sealed class GunDisplayPart
 
     public GunDisplayPartData? activePart => activePartIndex >= 0 && activePartIndex < parts.Count ? parts[activePartIndex] : null;
     public bool isRail => partCategory.IsRail();
-
-    // The game doesn't call these: it reads built.Finishes.
-    public IReadOnlyList<string> colorCodeList => [.. built.Finishes.Select(finish => finish.Color)];
-    public IReadOnlyList<CamoID> activeCamoIndex => [.. built.Finishes.Select(finish => finish.Camo)];
-    public IReadOnlyList<int> activeCamoVariantIndex => [.. built.Finishes.Select(finish => finish.Variant)];
 }
 
 public sealed class GunDisplayPartData

@@ -67,8 +67,6 @@ public sealed partial class GunObject
     private void ShowReticle() => Util.ChangeReticle(GetCurrentActiveGunPartData(PART_CATEGORY.SIGHT)?.lensRenderer,
         currentActiveReticleIndex, currentReticleColorHex, currentReticleSize);
 
-    // The game doesn't call this: it passes a build to Show.
-
     /// <summary>Resets all parts, finishes and the reticle to the default build.</summary>
     public void ResetDefaultGunParts() => Show(GunBuild.Default(itemID));
 }

@@ -52,7 +52,8 @@ public sealed partial class GunObject
     /// <summary>Applies a whole build. Another gun's build falls back to the default one.</summary>
     public void Show(GunBuild wanted)
     {
-        build = wanted.Gun == itemID ? wanted : GunBuild.Default(itemID);
+        if (wanted.Gun != itemID) { ResetDefaultGunParts(); return; }
+        build = wanted;
         foreach (GunPartCategoryData category in partsCategories)
         {
             category.workshopSettings.savedRailConfig = category.built.Rail;

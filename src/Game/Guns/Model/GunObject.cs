@@ -78,9 +78,4 @@ public sealed partial class GunObject : Component
         PlaceParts();
         ReCalculateGunStats();
     }
-
-    // The game doesn't call these: it uses icon, itemID and itemInstanceID.
-    public Sprite? selectionImage => icon;
-    public GunID ItemID { get => itemID; set => itemID = value; }
-    public string GetItemInstanceID() => itemInstanceID;
 }

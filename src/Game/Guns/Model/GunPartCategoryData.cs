@@ -31,13 +31,6 @@ public sealed class GunPartCategoryData
 
     /// <summary>The indices of its parts, in the order in which they unlock.</summary>
     public IEnumerable<int> PartsByLevel() => Enumerable.Range(0, gunParts.Count).OrderBy(i => gunParts[i].unlocksAtLevel);
-
-    // The game doesn't call these: it reads built.Finishes.
-
-    /// <summary>One entry for each separately finished piece, or a single one. Colours are RRGGBB.</summary>
-    public IReadOnlyList<string> currentCategoryColorHex => [.. built.Finishes.Select(finish => finish.Color)];
-    public IReadOnlyList<CamoID> currentActiveCamoIndex => [.. built.Finishes.Select(finish => finish.Camo)];
-    public IReadOnlyList<int> currentActiveCamoVariantIndex => [.. built.Finishes.Select(finish => finish.Variant)];
 }
 
 /// <summary>Workshop camera and quick build settings of a category.</summary>

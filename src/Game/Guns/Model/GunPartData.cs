@@ -83,13 +83,6 @@ public sealed class GunPartData
     public float zoomSliderMaxVal = 2;
     public SceneObject? flashlightObj => model.flashlight;
     public SceneObject? laserObj => model.laser;
-
-    // The game doesn't call these: it goes through model.
-
-    /// <summary>Renderers grouped by separately finished piece.</summary>
-    public List<List<Renderer>> seperateParts => model.finishRenderers;
-    /// <summary>Objects elsewhere on the gun that are toggled with the part, such as a front sight.</summary>
-    public IEnumerable<SceneObject> otherObjs => model.companions.Select(companion => companion.sceneObject);
 }
 
 /// <summary>A rail and the part mounted on it.</summary>

@@ -21,7 +21,4 @@ public sealed class BulletCamo : Component, IBulletCamo
         hilt.Build();
         if (blade.Socket(hilt.mountsAt)?.transform is { } seat) activeHilt.transform.SetPositionAndRotation(seat.position, seat.rotation);
     }
-
-    // The game doesn't call this: it reads knifeBullet.
-    public bool IsAKnife() => knifeBullet;
 }

@@ -119,9 +119,4 @@ public sealed partial class GunObject
     public void EmptyBulletChainEvent() => bulletChainController?.HideAll();
 
     private static AudioManager? Sounds => AudioManager.Exists ? AudioManager.instance : null;
-
-    // The game doesn't call this: its reloads end with FinishReload.
-
-    /// <summary>Lets the player fire before a reload clip ends.</summary>
-    public void OverrideAnimReloadStateForFPS() => ShootingRangeManager.instance.fpsController.isReloading = false;
 }

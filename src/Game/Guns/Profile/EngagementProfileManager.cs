@@ -120,10 +120,13 @@ public sealed class EngagementProfileManager : Singleton<EngagementProfileManage
 
     public void ResetPerformanceScores() { foreach (EngagementProfileData profile in engagementProfileDatas) profile.performanceScore = 0; }
 
+    public bool CurrentGunHasPerformanceScore() => savedProfiles.ContainsKey(CurrentKey);
+
     /// <summary>Restores the current gun's trial scores. False if it has none or its stats have changed.</summary>
     public bool RestoreCurrentGunPerformance()
     {
-        if (!savedProfiles.TryGetValue(CurrentKey, out GunProfileSaveData? saved)) return false;
+        if (!CurrentGunHasPerformanceScore()) return false;
+        GunProfileSaveData saved = savedProfiles[CurrentKey];
         if (!GunStatsMatch(saved, playerGunStatData))
         {
             Log.Info("[EngagementProfileManager] Saved profile stats mismatch. Skipping restore.");
@@ -192,9 +195,6 @@ public sealed class EngagementProfileManager : Singleton<EngagementProfileManage
         Trials?.Invoke(amount, "trials_" + currentGunID.ToLowerInvariant());
         return rating;
     }
-
-    // The game doesn't call this: it checks the result of RestoreCurrentGunPerformance.
-    public bool CurrentGunHasPerformanceScore() => savedProfiles.ContainsKey(CurrentKey);
 }
 
 /// <summary>A saved gun's trial scores, and the stats it had when they were earned.</summary>

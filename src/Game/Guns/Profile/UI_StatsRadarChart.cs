@@ -86,12 +86,11 @@ public sealed partial class UI_StatsRadarChart : Component
     {
         gunProfileLocked = locked;
         lockPanel.SetActive(locked);
-        loadingPanel.SetActive(false);
+        DisableLoadingPanel();
         gunRatingText.text = " ";
         gunRatingObj.SetActive(false);
     }
 
-    // The game doesn't call these: profiles load synchronously, and SetLocked updates the panels.
     public bool CheckGunProfileStatus() => gunProfileLocked;
     public void EnableLoadingPanel() => loadingPanel.SetActive(true);
     public void DisableLoadingPanel() => loadingPanel.SetActive(false);

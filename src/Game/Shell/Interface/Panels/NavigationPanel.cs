@@ -58,7 +58,7 @@ public sealed class NavigationPanel
         Canvas.enabled = true;
         Root.SetActive(true);
         Strip.SetActive(true);
-        Profile.loadingPanel.SetActive(enableLoading);
+        if (enableLoading) Profile.EnableLoadingPanel(); else Profile.DisableLoadingPanel();
         bool inTutorial = GameManager.instance.tutorialActive;
         Edit.SetActive(!sceneNaviButton);
         InMenuRow.SetActive(!sceneNaviButton);
@@ -67,7 +67,7 @@ public sealed class NavigationPanel
         Close.SetActive(!inTutorial);
         InMenuRow.alpha = EditLabel.alpha = inTutorial ? TutorialAlpha : 1;
         if (enableLoading) return;
-        if (Profile.gunProfileLocked) Profile.DisableGunProfile(); else Profile.UpdateStatsVisual(true);
+        if (Profile.CheckGunProfileStatus()) Profile.DisableGunProfile(); else Profile.UpdateStatsVisual(true);
     }
 
     public void Hide()
@@ -75,6 +75,6 @@ public sealed class NavigationPanel
         Canvas.enabled = false;
         Root.SetActive(false);
         Strip.SetActive(false);
-        Profile.loadingPanel.SetActive(true);
+        Profile.EnableLoadingPanel();
     }
 }
