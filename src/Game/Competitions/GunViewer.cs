@@ -25,30 +25,41 @@ public sealed class GunViewer : Component
         (this.stage, this.closed) = (stage, closed);
         this.SetActive(true);
         UIManager.instance.TogglePlayerCashGoldCanvas(false);
+        SetInspectGun(stage, build);
+        (gunName.text, ownerName.text) = (Guns.GunManager.instance.GetGunData(build.Gun)!.displayName, owner);
+    }
+
+    /// <summary>Puts the gun in the frame. It stays there, and the camera moves.</summary>
+    private void SetInspectGun(GunStage stage, GunBuild build)
+    {
         stage.Clear();
         StagedGun gun = stage.Show(build, frame);
-        gun.framing.enabled = false; // it stays in its place, and the camera moves
+        gun.framing.enabled = false;
         gun.transform.rotation = Quaternion.Identity;
         Camera camera = stage.camera;
         cameraBefore = (camera.transform.localPosition, camera.transform.localRotation, camera.focusDistance, camera.aperture);
         orbit = new(camera, swipeDetector) { center = gun.transform.position, simCamDistance = gun.framing.distance, simCamRotLimitY = PitchLimits };
-        (gunName.text, ownerName.text) = (Guns.GunManager.instance.GetGunData(build.Gun)!.displayName, owner);
     }
 
     public void CloseInspectGun()
     {
         if (!sceneObject.activeSelf) return;
-        swipeDetector.ResetAll();
-        orbit = null;
         if (stage.IsAlive())
         {
+            ResetInspectCamera(stage.camera);
             stage.Clear();
-            stage.camera.transform.SetLocalPose(cameraBefore.Position, cameraBefore.Rotation);
-            (stage.camera.focusDistance, stage.camera.aperture) = (cameraBefore.Focus, cameraBefore.Aperture);
         }
         UIManager.instance.TogglePlayerCashGoldCanvas(true);
         this.SetActive(false);
         closed?.Invoke();
+    }
+
+    private void ResetInspectCamera(Camera camera)
+    {
+        swipeDetector.ResetAll();
+        orbit = null;
+        camera.transform.SetLocalPose(cameraBefore.Position, cameraBefore.Rotation);
+        (camera.focusDistance, camera.aperture) = (cameraBefore.Focus, cameraBefore.Aperture);
     }
 
     protected override void Update() => orbit?.Advance(held: false);

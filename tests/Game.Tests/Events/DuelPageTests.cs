@@ -13,14 +13,12 @@ public sealed class DuelPageTests : MenuGame
     {
         Assert.True(online.Get(online.Online.ExecuteCloudScriptAsync("EnterDuel")).Succeeded);
         online.Faults.Plan("WinDuel", FaultKind.Refuse, times: 3);
-        float accuracy = PVPEventManager.GetBotBaseAccuracy();
         Task<bool> win = Duels.UpdatePlayerWins();
         Tap("PVP Button");
         Tap("Fight");
-        Assert.Equal((GameArea.Duels, accuracy), (AreaRouter.instance.Current, PVPEventManager.GetBotBaseAccuracy()));
+        Assert.Equal(GameArea.Duels, AreaRouter.instance.Current);
         Until(() => Duels.winTrackerDisplay.text.StartsWith("1<", StringComparison.Ordinal));
         Assert.True(online.Get(win));
-        Assert.True(PVPEventManager.GetBotBaseAccuracy() > accuracy);
     }
 
     [Theory, InlineData("GetTitleData", GameArea.Menu), InlineData("GetUserData", GameArea.Menu), InlineData("GetLeaderboardAroundPlayer", GameArea.Duels)]

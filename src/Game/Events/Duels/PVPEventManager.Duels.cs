@@ -34,10 +34,7 @@ public sealed partial class PVPEventManager
         async Task<bool> Report()
         {
             await entering;
-            if (!(await PlayFabManager.instance.ReportResult(FunctionNames.WinDuel)).Succeeded) return false;
-            UpdateBotBaseAccuracy(playerWon: true);
-            AchievementManager.instance.TriggerEvent(AchievementEventType.WinPVP, 1);
-            return true;
+            return (await PlayFabManager.instance.ReportResult(FunctionNames.WinDuel)).Succeeded;
         }
     }
 

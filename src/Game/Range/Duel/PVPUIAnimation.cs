@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Globalization;
 using Tolerance.Engine.UI;
 
 namespace Tolerance.Game;
@@ -8,7 +9,7 @@ namespace Tolerance.Game;
 /// </summary>
 public sealed class PVPUIAnimation : Component
 {
-    private const float TurntableSpeed = 30, BlinkSeconds = 0.2f, PopScale = 1.2f, PopSeconds = 0.5f;
+    private const float TurntableSpeed = 30, BlinkSeconds = 0.2f, PopScale = 1.2f, PopSeconds = 0.5f, ResultAlpha = 0.82f;
     private const int Blinks = 3;
 
     public ShootingRangeManager shootingRangeManager = null!;
@@ -48,8 +49,11 @@ public sealed class PVPUIAnimation : Component
         if (!stage.IsAlive()) stage = GunStage.Shared;
         stage.sceneObject.SetActive(shown);
         stage.camera.enabled = shown;
-        stage.Clear();
+        DestroySpawnedGuns();
     }
+
+    private void SetInspectGun(GunBuild gun) => stage!.Show(gun, Range.inspectGunFrame, TurntableSpeed);
+    private void DestroySpawnedGuns() => stage!.Clear();
 
     public void ShowSearching() => ShowScreen(Range.searchingUI);
     public void PlayStartMatchmaking() => AudioManager.instance.PlayStartMatchmaking();
@@ -61,13 +65,13 @@ public sealed class PVPUIAnimation : Component
         Bot.AssignBotPresetStats();
         ShowScreen(Range.versusUI);
         Range.inspectGunName.text = Bot.selectedBotPreset.botName;
-        stage!.Show(Bot.selectedBotPreset.Gun, Range.inspectGunFrame, TurntableSpeed);
+        SetInspectGun(Bot.selectedBotPreset.Gun);
     }
 
     public void OnSearchingComplete()
     {
         (previousWinStat, previousLossStat) = (0, 0);
-        Bot.InitializeBot();
+        WaitAndRunBotLogic(isReload: false);
         Range.roundCount = 0;
         StartRound();
     }
@@ -82,9 +86,18 @@ public sealed class PVPUIAnimation : Component
     public void OnRoundComplete()
     {
         Player.ResetPvPVariables();
-        Bot.StopBot();
-        Bot.ResetBot();
+        WaitAndRunBotLogic(isReload: true);
         StartRound();
+    }
+
+    private void WaitAndRunBotLogic(bool isReload)
+    {
+        if (isReload)
+        {
+            Bot.StopBot();
+            Bot.ResetBot();
+        }
+        else Bot.InitializeBot();
     }
 
     private void StartRound()
@@ -101,6 +114,7 @@ public sealed class PVPUIAnimation : Component
     {
         Range.pvpCanvas.enabled = false;
         Range.EnablePlayer();
+        Log.Info("enabled player movement");
         Bot.StartRoutine(InvokeMoveOrAttack());
     }
 
@@ -110,7 +124,16 @@ public sealed class PVPUIAnimation : Component
         Bot.MoveOrAttack();
     }
 
-    public void ShowResult() => ShowScreen(Range.duelResultUI);
+    public void OnVictoryComplete() => ShowResult("Victory", Color.white, Style.Ink9);
+    /// <summary>The screen stays as red as the last hit has left it.</summary>
+    public void OnDefeatComplete() => ShowResult("Defeat", Color.Hex(0xB9C0C4u), Color.Hex(0x2A0A0Cu));
+
+    private void ShowResult(string result, Color color, Color ground)
+    {
+        (Range.duelResultText.text, Range.duelResultText.color, Range.duelResultBG.color) = (result, color, ground.WithAlpha(ResultAlpha));
+        Range.duelScoreText.text = string.Create(CultureInfo.InvariantCulture, $"<color=#00F7FE>{Player.wins}</color>  :  <color=#FE5459>{Player.losses}</color>");
+        ShowScreen(Range.duelResultUI);
+    }
 
     public void ShowLifeIndicator() => ShowScreen(lifeIndicator);
 

@@ -31,7 +31,7 @@ public class SimpleAI : Component, IHitOwner
     /// <summary>For each way point, whether the player was in range when the bot was last there.</summary>
     [NotCloned] private readonly Dictionary<int, bool> playerDetected = [];
     [NotCloned] private int currentWaypointIndex;
-    [NotCloned] private bool movingForward = true, playerInAttackRange, forceShoot, isStaminaReplenishing, headShot;
+    [NotCloned] private bool movingForward = true, playerInAttackRange, forceShoot, isStaminaReplenishing;
     [NotCloned] private float currentStamina;
     [NotCloned] private Vector3 hitDirection;
 
@@ -41,6 +41,8 @@ public class SimpleAI : Component, IHitOwner
     [field: NotCloned] public float healthPoints { get; private set; }
     /// <summary>"Idle", "Walk", "Shoot" or "Die".</summary>
     [field: NotCloned] public string currentState { get; private set; } = "";
+    /// <summary>Whether the last hit was to the head.</summary>
+    [field: NotCloned] public bool HeadShot { get; private set; }
     /// <summary>Whether it accepts hits.</summary>
     [field: NotCloned] public bool enableCollision { get; private set; }
     public bool isAlive => healthPoints > 0;
@@ -316,7 +318,7 @@ public class SimpleAI : Component, IHitOwner
     public void TakeBullet(PhysicsBullet bullet, RemoteCollider zone)
     {
         if (!CanBeHit || Player.equippedGun is not { } gun) return;
-        (headShot, hitDirection) = (zone.headShot, bullet.transform.forward);
+        (HeadShot, hitDirection) = (zone.headShot, bullet.transform.forward);
         TakeDamage(gun.GetDamageFallOffMultiplier(bullet.predictedDistance) * gun.liveStats.damage);
         Player.ToggleCrosshairHit();
     }
@@ -324,7 +326,7 @@ public class SimpleAI : Component, IHitOwner
     public void ReceiveDamage(float damage, RemoteCollider zone)
     {
         if (!CanBeHit) return;
-        (headShot, hitDirection) = (false, Vector3.Normalize(transform.position - Player.transform.position));
+        (HeadShot, hitDirection) = (false, Vector3.Normalize(transform.position - Player.transform.position));
         TakeDamage(damage);
         Player.ToggleCrosshairHit();
     }
@@ -333,8 +335,8 @@ public class SimpleAI : Component, IHitOwner
 
     private void TakeDamage(float damage)
     {
-        if (headShot) damage *= RemoteCollider.HeadshotFactor;
-        Log.Info($"{(headShot ? "headshot" : "body")} damage {damage}");
+        if (HeadShot) damage *= RemoteCollider.HeadshotFactor;
+        Log.Info($"{(HeadShot ? "headshot" : "body")} damage {damage}");
         healthPoints = MathF.Round(healthPoints - damage);
         HealthBarUpdate();
         if (isAlive) { body!.Flinch(hitDirection); return; }
@@ -342,7 +344,7 @@ public class SimpleAI : Component, IHitOwner
         StopAllRoutines();
         StopMovementAndAnimation(isDead: true);
         Player.CheckBestOfThree(win: true, fromBot: true);
-        if (headShot) AchievementManager.instance.TriggerEvent(AchievementEventType.HeadshotKill, 1);
+        if (HeadShot) AchievementManager.instance.TriggerEvent(AchievementEventType.HeadshotKill, 1);
     }
 
     private void HealthBarUpdate()
