@@ -117,7 +117,7 @@ internal static class EventScreen
         range.eventResultScoreText = Widgets.Label(scrim.transform, "Score", "",
             new TextStyle { size = 168, weight = FontWeight.Light, align = TextAlign.Center, tabularDigits = true }).At(Corner.Center, 0, 20, 1200, 190);
         range.closeEventResultButton = Widgets.Button(scrim.transform, "Result Continue", "Continue", main: true).At(Corner.Bottom, 0, 190, 380, 100);
-        range.closeEventResultButton.shortcut = KeyCode.Enter;
+        (range.closeEventResultButton.shortcut, range.closeEventResultButton.altShortcut) = (KeyCode.Enter, KeyCode.Escape);
         range.eventResultBG.SetActive(false);
     }
 
