@@ -63,6 +63,7 @@ public sealed partial class ContestManager
     {
         UIManager.instance.ToggleLoadingScreen(true);
         bool entered = GunRackManager.instance.highlightSlot is { } slot && await SaveGunSlotDataToPF(slot, name);
+        if (AreaRouter.instance.Current != GameArea.GunRacks) return;   // the player has signed out
         UIManager.instance.ToggleLoadingScreen(false);
         if (!entered)
         {

@@ -154,7 +154,8 @@ public sealed partial class ContestManager
             voteGunVoteIcon[side].sprite = voted ? votedGunSprite : notVotedGunSprite;
             voteGunVoteIcon[side].color = count.color = voted ? UIManager.instance.freeEntryAvailableColor : Color.white;
             count.text = CompetitionText.NumberFormat(voted ? votes - 1 : votes);
-            if (voted) Tweens.Value(votes - 1, votes, CountSeconds, shown => count.text = CompetitionText.NumberFormat((int)MathF.Round(shown)), count, "count");
+            if (voted)
+                Tweens.Value(votes - 1, votes, CountSeconds, shown => count.text = CompetitionText.NumberFormat((int)MathF.Round(shown)), count, "count");
             voteGunVoteIconRT[side].SetActive(true);
             voteGunVoteIconRT[side].DoOpenPanelAnimation(null, PanelSeconds);
         }

@@ -63,8 +63,8 @@ public sealed class DailyLoginItem : Component
         itemIMG.SetActive(item is null);
         specialObj.SetActive(itemRef.IsSpecial);
         dayText.color = itemRef.IsSpecial ? Style.Text1 : Style.Text2;
-        if (item is null)
-            (itemIMG.sprite, amtText.text) = (ShopSprites.Of(CurrencyOf(itemRef), itemRef.CurrencyAmount), Util.Price(CurrencyOf(itemRef), itemRef.CurrencyAmount));
+        PAYOUT currency = CurrencyOf(itemRef);
+        if (item is null) (itemIMG.sprite, amtText.text) = (ShopSprites.Of(currency, itemRef.CurrencyAmount), Util.Price(currency, itemRef.CurrencyAmount));
         else ((camo ? camoIMG : reticleIMG).sprite, amtText.text) = (item.Icon(Aspect), $"{item.Name} {item.Kind}");
     }
 }
