@@ -113,6 +113,7 @@ public sealed partial class ScriptPlayer
                 faults.Maintenance = (Clock.UtcNow, Clock.UtcNow.AddMinutes(Number(of)), "New targets are being set up.");
                 return null;
             case "renewal": PlayFabManager.instance.session!.LogInAgain = static () => Task.FromResult<Reply<Session>?>(null); return null;
+            case "login": return Wait(PlayFabManager.instance.UpdateUserData("currentDeviceID", "another device"));
             case "clear": faults.Clear(); return null;
             default: return "There is no such fault";
         }

@@ -94,7 +94,12 @@ public sealed partial class PlayFabManager
     {
         LoginAttempt attempt = this.attempt ?? BeginAttempt();
         // The previous player's login may have failed halfway, without a logout.
-        if (session is { } last && last.PlayFabId != login.PlayFabId) ResetVariables();
+        if (session is { } last && last.PlayFabId != login.PlayFabId)
+        {
+            ResetVariables();
+            await screen.ReturnToStart();
+            if (attempt.IsCancelled) return;
+        }
         session = login;
         sessionCheck?.Stop();
         try
@@ -126,12 +131,16 @@ public sealed partial class PlayFabManager
         if (error is not null)
         {
             Log.Error($"{error.Report()} {error.Message}\nCODE {error.Name}");
-            if (error.Code == BackendErrorCode.AccountDeleted) screen.ShowAccountBeingDeleted();
             // The account of an expired session is gone: nothing may wait for it any longer.
-            if (error.Code is BackendErrorCode.AccountNotFound or BackendErrorCode.AccountDeleted && session is { HasExpired: true }) ResetVariables();
+            if (error.Code is BackendErrorCode.AccountNotFound or BackendErrorCode.AccountDeleted && session is { HasExpired: true })
+            {
+                ResetVariables();
+                screen.ReturnToStart().Forget("Leaving the account that is gone");
+            }
         }
         screen.ToggleLoadingScreen(false, false, false);
         screen.ToggleLoginScreen(true, false);
+        if (error?.Code == BackendErrorCode.AccountDeleted) screen.ShowAccountBeingDeleted();
     }
 
     /// <summary>Aborts the login after a required request has failed; the player can try again.</summary>
@@ -202,7 +211,7 @@ public sealed partial class PlayFabManager
         // Show the login screen for a minimum time. At startup the loading time counts towards it.
         double shown = gameStarted is { } start ? (Clock.UtcNow - start).TotalSeconds : 0;
         gameStarted = null;
-        await Wait.Seconds((float)Math.Clamp(MinLoginScreenSeconds - shown, 0, MinLoginScreenSeconds));
+        await Wait.RealSeconds((float)Math.Clamp(MinLoginScreenSeconds - shown, 0, MinLoginScreenSeconds));
         if (attempt.IsCancelled) return;
         if (!device.hasNetwork) screen.ShowNoInternet();
         else if (Preferences.HasKey(OnlineKeys.GooglePlayIdentifier)) await GooglePlayGamesManager.instance.StartPlayGamesLogin();

@@ -127,7 +127,7 @@ public sealed partial class PlayFabManager
     /// <summary>Loads the menu's gun. It lies in a rack slot, so the racks must be loaded first.</summary>
     private async Task MenuSetWait(LoginAttempt attempt)
     {
-        await Wait.Seconds(MenuGunDelaySeconds);
+        await Wait.RealSeconds(MenuGunDelaySeconds);
         if (attempt.IsCancelled) return;
         string? menuGun = userData.GetValueOrDefault(OnlineKeys.MenuData);
         MenuGunRead?.Invoke(menuGun);

@@ -22,7 +22,7 @@ public sealed partial class GameManager
         online.LoginSettled += () => checkForFocus = true;
         online.LoggedOut += () =>
         {
-            newsPrepared = false;
+            newsPrepared = checkForFocus = false;
             // Close these first: each restores the page under it, which is closed below.
             if (AdsManager.Exists) AdsManager.instance.houseClip.Leave();
             if (ShopManager.Exists) ShopManager.instance.CloseShop(returning: false);

@@ -1,6 +1,7 @@
 using Tolerance.Backend.Functions;
 using Tolerance.Backend.Server;
 using Tolerance.Engine;
+using Tolerance.Engine.UI;
 using Tolerance.Game.Guns;
 using Tolerance.Game.Online;
 
@@ -61,6 +62,22 @@ public sealed class SignedOutTests : MenuGame
             Tap("Guest Button");
             Until(static () => MainMenuManager.instance.mainMenuCanvas.enabled);
         }
+    }
+
+    [Fact]
+    public void A_player_who_must_log_in_again_sees_only_the_login_screen_and_another_account_starts_in_the_menu()
+    {
+        AreaRouter.instance.Go(GameArea.GunSelection).Forget();
+        online.Game.Advance(1);
+        UIManager.instance.ShowInsufficientGold(5);
+        online.Online.faults!.Plan("LoginWithCustomID", FaultKind.Refuse);
+        online.Online.ReAuthenticatePlayer().Forget();
+        Until(static () => Focus.CanReach(UIManager.instance.login.Guest));
+        Assert.True(UIManager.instance.login.Cover.isActiveAndEnabled);
+        Assert.False(UIManager.instance.popup.IsShown);
+        Tap("Google Play Games Button");
+        Until(static () => ScriptedInput.ShowsText("Choose your name"));
+        Assert.Equal((GameArea.Menu, SceneId.Menu), (AreaRouter.instance.Current, GameManager.instance.currentSceneIndex));
     }
 
     [Fact]

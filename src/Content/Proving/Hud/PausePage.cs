@@ -162,7 +162,8 @@ internal sealed class PausePage : Component
     protected override void Update()
     {
         players[chosen].Display.GetComponent<Canvas>()!.enabled = !IsOpen;
-        bool free = IsOpen || UIManager.instance.popup.IsShown || SettingsManager.instance.settingCanvas.enabled || AreaRouter.instance.IsTransitioning;
+        bool free = IsOpen || UIManager.instance is { popup.IsShown: true } or { login.Canvas.enabled: true }
+            || SettingsManager.instance.settingCanvas.enabled || AreaRouter.instance.IsTransitioning;
         if (Input.captureMouse == free) InputReceiver.HardwareCursor(free);
     }
     protected override void OnDestroy() => InputReceiver.HardwareCursor(true);

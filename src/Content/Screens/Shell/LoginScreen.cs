@@ -12,6 +12,8 @@ internal static class LoginScreen
     public static void Build(UIManager shell)
     {
         Canvas canvas = Canvas.Make("Login Canvas", CanvasOrder.Login, shell.transform);
+        Image cover = Widgets.Add<Image>(canvas.transform, "Cover").Filling();
+        cover.color = Style.Ink9;
         // Blocks pointer input to the menu behind it.
         RectTransform page = Widgets.Add<HitArea>(canvas.transform, "Login").Filling().rectTransform;
         Shade.FromLeft(page, 0.62f);
@@ -21,7 +23,7 @@ internal static class LoginScreen
         Text version = Widgets.Label(page, "Version", "", Style.Hint, Style.Text2).At(Corner.BottomLeft, Left, Style.MarginBottom, 500, 28);
         shell.login = new()
         {
-            Canvas = canvas, Page = page.sceneObject.AddComponent<CanvasGroup>(),
+            Canvas = canvas, Page = page.sceneObject.AddComponent<CanvasGroup>(), Cover = cover, CoveringOrder = CanvasOrder.Waiting + 1,
             Title = Widgets.Add<Image>(column, "Title Picture").At(Corner.TopLeft, 0, 0, 10, 10),
             Guest = Widgets.Button(column, "Guest Button", "Play as guest", main: true, icon: "player").At(Corner.TopLeft, 0, 300, ButtonWidth, 96),
             GooglePlayGames = Widgets.Button(column, "Google Play Games Button", "Google Play Games", icon: "link").At(Corner.TopLeft, 0, 416, ButtonWidth, 96),

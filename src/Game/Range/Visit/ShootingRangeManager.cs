@@ -137,8 +137,8 @@ public sealed partial class ShootingRangeManager : Singleton<ShootingRangeManage
 
     /// <summary>No menu or popup that needs the cursor is open.</summary>
     public bool isPlaying => currentShootingRange is not null && !pausedUI.activeSelf && !eventResultBG.activeSelf && !trialsResultBG.activeSelf
-        && !trialsStartingPopup.activeSelf
-        && UIManager.instance is { popup.IsShown: false, navigation.Canvas.enabled: false } && !SettingsManager.instance.settingCanvas.enabled;
+        && !trialsStartingPopup.activeSelf && !SettingsManager.instance.settingCanvas.enabled
+        && UIManager.instance is { popup.IsShown: false, navigation.Canvas.enabled: false, login.Canvas.enabled: false };
 
     /// <summary>Shows the controls list the first time that play begins. After that it opens on request.</summary>
     private void ShowKeysOnce()

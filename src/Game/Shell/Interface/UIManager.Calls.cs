@@ -68,7 +68,13 @@ public sealed partial class UIManager
     }
 
     // The player
-    public void ToggleLoginScreen(bool showLoginBG, bool showLoading) => login.Toggle(showLoginBG, showLoading);
+    /// <summary>A player who has to log in again during play sees nothing of the place that waits behind the screen.</summary>
+    public void ToggleLoginScreen(bool showLoginBG, bool showLoading)
+    {
+        bool covering = showLoginBG && GameManager.instance.checkForFocus;
+        if (covering && popup.IsShown) popup.Close(answering: false);
+        login.Toggle(showLoginBG, showLoading, covering);
+    }
     public void UpdateProgressBar(float progress, string text) => login.ShowProgress(progress, text);
     public void ToggleDeleteAccount() => deletion.Show();
     public void SetChangeDisplayNamePanelState(bool state) { if (state) naming.Show(); else naming.Hide(); }

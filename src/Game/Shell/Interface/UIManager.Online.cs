@@ -204,7 +204,6 @@ public sealed partial class UIManager : IOnlineScreen
 
     public async Task ReturnToStart()
     {
-        GameManager.instance.checkForFocus = false;
         GameManager.instance.currentSceneIndex = SceneId.Menu;
         await MainMenuManager.instance.ToggleMainMenuCanvas(false);
         LightingManager.instance.LightOnly(LightRig.MainMenu); // the login screen has the menu scene as its background

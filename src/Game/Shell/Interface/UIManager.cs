@@ -92,7 +92,7 @@ public sealed partial class UIManager : Singleton<UIManager>
     private void SignIn(Func<Task> logIn)
     {
         AudioManager.instance.PlayButton1SFX();
-        login.Toggle(shown: true, loading: true);
+        ToggleLoginScreen(showLoginBG: true, showLoading: true);
         login.ShowProgress(0, "Logging in...");
         logIn().Forget("The login");
     }
@@ -105,7 +105,7 @@ public sealed partial class UIManager : Singleton<UIManager>
     private async Task ShowMenuOfNamedPlayer()
     {
         if (profile.Canvas.enabled) return;
-        login.Toggle(shown: false, loading: false);
+        ToggleLoginScreen(showLoginBG: false, showLoading: false);
         await MainMenuManager.instance.ToggleMainMenuCanvas(true);
     }
 

@@ -7,6 +7,10 @@ public sealed class LoginPanel
 {
     public required Canvas Canvas { get; init; }
     public required CanvasGroup Page { get; init; }
+    /// <summary>Hides what lies behind the screen. Without it, that is the menu's room.</summary>
+    public required Graphic Cover { get; init; }
+    /// <summary>The canvas's order while it covers a page: above the page's own dialogs and the spinner.</summary>
+    public required int CoveringOrder { get; init; }
     public required Button Guest { get; init; }
     public required Button GooglePlayGames { get; init; }
     /// <summary>Hidden button over the version number: opens the developer console, if present.</summary>
@@ -17,13 +21,18 @@ public sealed class LoginPanel
     public required Image Title { get; init; }
     public List<Sprite> Titles { get; } = [];
     private int nextTitle;
+    private int? order;
 
     /// <summary>Whether the sign-in buttons are shown.</summary>
     public bool ShowsButtons => Canvas.enabled && Guest.sceneObject.activeInHierarchy;
 
     /// <summary>Shows the screen with either buttons or progress, to its own music. Hiding it starts the menu theme, which is silent in a range.</summary>
-    public void Toggle(bool shown, bool loading)
+    /// <param name="covering">Whether a page or a run is waiting behind the screen.</param>
+    public void Toggle(bool shown, bool loading, bool covering)
     {
+        order ??= Canvas.sortingOrder;
+        Canvas.sortingOrder = covering ? CoveringOrder : order.Value;
+        Cover.SetActive(covering);
         AudioManager.instance.PlayGameBGM(menu: !shown, shown ? 1 : AreaRouter.instance.MusicVolume);
         Canvas.enabled = shown;
         Graphics.supersampleStills = !loading;
