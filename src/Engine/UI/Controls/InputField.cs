@@ -37,7 +37,11 @@ public sealed class InputField : Selectable, IDrag, IPointerClick
         Show();
     }
     public bool isFocused => Focus.current == this;
-    public void Select() => Focus.Set(this);
+    public void Select()
+    {
+        Focus.Set(this);
+        if (selectAllOnFocus) SelectAll();
+    }
 
     protected override void OnEnable() { base.OnEnable(); Show(); }
     protected override void Update()
