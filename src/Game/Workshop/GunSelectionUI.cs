@@ -19,9 +19,13 @@ public sealed class GunSelectionUI : Component
     public Vector2 selectedSize = new(398, 180), unselectedSize = new(360, 176);
     public RectTransform rectTransform => (RectTransform)transform;
 
-    public GunSelectionData assignedGunData { get; private set; } = new();
-    /// <summary>Viewed in this session.</summary>
-    public bool newSeen;
+    private GunSelectionData assignedGunData = new();
+    private bool newSeen;
+    public GunSelectionData GetAssignedGunData() => assignedGunData;
+    /// <summary>Whether the gun was viewed in this session.</summary>
+    public bool HasSeen() => newSeen;
+    /// <summary>For the next player.</summary>
+    public void ForgetSeen() => newSeen = false;
 
     protected override void Awake() => button.onClick.AddListener(Choose);
 
@@ -40,15 +44,26 @@ public sealed class GunSelectionUI : Component
         newSeen |= GunManager.IsFirstGun(gun.itemID);
         alertUI.SetActive(gun is { unlocked: true, level: 1 } && !newSeen && Preferences.GetInt(gun.itemIdString + GunManager.SeenKey) == 0);
         if (alertUI.activeSelf) Log.Info($"New {gun.itemID}");
-        gunBG.color = UIManager.instance.gunRarityTextColor[(int)gun.rarity].WithAlpha(gun.rarity == RARITY.COMMON ? CommonAlpha : RarityAlpha);
+        SetState(gun.rarity, gun.unlocked, highlightObj.activeSelf);
+    }
+
+    private void SetState(RARITY gunRarity, bool unlocked, bool selected)
+    {
+        highlightObj.SetActive(selected);
+        gunBG.color = UIManager.instance.gunRarityTextColor[(int)gunRarity].WithAlpha(gunRarity == RARITY.COMMON ? CommonAlpha : RarityAlpha);
         // A locked gun is shown as a silhouette.
-        (gunIcon.color, gunNameText.color) = gun.unlocked ? (Color.white, Style.Text1) : (Color.black, Style.Text2);
+        (gunIcon.color, gunNameText.color) = unlocked ? (Color.white, Style.Text1) : (Color.black, Style.Text2);
     }
 
     public void ToggleHighlightedUI(bool state)
     {
         if (highlightObj.activeSelf == state) return;
-        highlightObj.SetActive(state);
+        SetSize(state);
+        SetState(assignedGunData.rarity, assignedGunData.unlocked, state);
+    }
+
+    private void SetSize(bool state)
+    {
         Vector2 from = rectTransform.size, to = state ? selectedSize : unselectedSize;
         new Tween(SizeSeconds, progress => rectTransform.SetSize(Vector2.Lerp(from, to, progress)), target: rectTransform, channel: "size");
     }

@@ -51,7 +51,7 @@ public sealed partial class WorkshopManager
     /// <summary>Refreshes an owned gun's card and, if it is selected, the details panel.</summary>
     public void PostUpgradeGunUpdate(GunReferenceData gun)
     {
-        if (gunSelectionUIPool.Shown.FirstOrDefault(card => card.assignedGunData.itemID == gun.gunID) is not { } card) return;
+        if (gunSelectionUIPool.Shown.FirstOrDefault(card => card.GetAssignedGunData().itemID == gun.gunID) is not { } card) return;
         card.AssignGunData(gun);
         if (currentGunSelection is not { } chosen || chosen.itemID != gun.gunID) return;
         chosen.CopyStats(gun);

@@ -75,7 +75,7 @@ public sealed partial class WorkshopManager : Singleton<WorkshopManager>
         autoShowGunTutorial = false;
         currentGunSelection = null;
         activeGunRefData = null;
-        foreach (GunSelectionUI card in gunSelectionUIPool.Shown) card.newSeen = false;
+        foreach (GunSelectionUI card in gunSelectionUIPool.Shown) card.ForgetSeen();
     }
 
     private static AudioManager Sounds => AudioManager.instance;
