@@ -39,7 +39,7 @@ public sealed partial class ScriptPlayer
             Advance(1);
             ContactSheet.Save(Path.Combine(folder, part.Id + ".png"), GunManager.instance.reticleAssets.reticleData.Select(reticle =>
             {
-                Workshop.OnChangeReticle(reticle);
+                Workshop.OnChangeReticle(reticle, true);
                 return ContactSheet.Center(Capture(), Screen.height / 4);
             }), columns: 10, downscale: 1);
         }

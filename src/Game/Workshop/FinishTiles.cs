@@ -25,8 +25,11 @@ public sealed class BasicBuildCamoUI : Component
         UpdateImageSprite(camoData.camoIconSprite);
         colorPickerUI.SetActive(camoData.type == CAMO_TYPE.COLOR);
         rarityImg.color = LockedItem.RarityBarColor(camoData.rarity);
+        UpdateSpriteColor(LockedItem.PictureColor(unlocked));
         locking.Show(camoData.camoName, unlocked, camoData.itemUnlockMethod, camoData.unlockPrice, premium: true);
     }
+
+    private void UpdateSpriteColor(Color color) => colorTypeCamoImg.color = color;
 
     public void UpdateImageSprite(Sprite? sprite) => colorTypeCamoImg.sprite = LockedItem.CropToTile(sprite);
     public void ToggleHighlightUI(bool state) => highlightObj.SetActive(state);
@@ -50,7 +53,7 @@ public sealed class BasicBuildReticleUI : Component
     public void Assign(ReticleData reticleData, bool reticleUnlocked)
     {
         (this.reticleData, unlocked) = (reticleData, reticleUnlocked || GameManager.instance.debugMode);
-        reticleIcon.sprite = reticleData.reticleIconSprite;
+        (reticleIcon.sprite, reticleIcon.color) = (reticleData.reticleIconSprite, LockedItem.PictureColor(unlocked));
         rarityImg.color = LockedItem.RarityBarColor(reticleData.rarity);
         locking.Show(reticleData.reticleName, unlocked, reticleData.itemUnlockMethod, reticleData.unlockPrice, premium: false);
     }
@@ -58,20 +61,19 @@ public sealed class BasicBuildReticleUI : Component
     public void ToggleHighlightUI(bool state) => highlightObj.SetActive(state);
 }
 
-/// <summary>Name, picture, lock and price on the tile of an item that may be locked.</summary>
+/// <summary>Name, lock and price on the tile of an item that may be locked.</summary>
 public sealed class LockedItem : Component
 {
     private const float CommonAlpha = 0.25f, LockRight = -12, LockBesidePrice = -116;
-    private static readonly Color LockedPicture = new(0.45f, 0.45f, 0.45f);
 
     public Text nameText = null!, priceText = null!;
-    public Image picture = null!, lockedUI = null!;
+    public Image lockedUI = null!;
     public SceneObject priceUI = null!;
 
     /// <param name="premium">Whether items sold in packages are labelled "PREMIUM".</param>
     public void Show(string name, bool unlocked, ItemUnlockMethod method, int price, bool premium)
     {
-        (nameText.text, nameText.color, picture.color) = (name, unlocked ? Style.Text1 : Style.Text2, unlocked ? Color.white : LockedPicture);
+        (nameText.text, nameText.color) = (name, unlocked ? Style.Text1 : Style.Text2);
         bool packaged = premium && method == ItemUnlockMethod.BUY_WITH_IAP,
             priced = !unlocked && (packaged || method is ItemUnlockMethod.BUY_WITH_CASH or ItemUnlockMethod.BUY_WITH_GOLD);
         priceUI.SetActive(priced);
@@ -79,6 +81,9 @@ public sealed class LockedItem : Component
         lockedUI.rectTransform.anchoredPosition = lockedUI.rectTransform.anchoredPosition with { X = priced ? LockBesidePrice : LockRight };
         if (priced) priceText.text = packaged ? "PREMIUM" : WorkshopManager.PriceText(method, price);
     }
+
+    /// <summary>Locked items have a darker picture.</summary>
+    public static Color PictureColor(bool unlocked) => unlocked ? Color.white : new(0.45f, 0.45f, 0.45f);
 
     /// <summary>Crops a square swatch to a wide tile.</summary>
     public static Sprite? CropToTile(Sprite? square) => square?.texture is { } sample ? new(sample) { uvMin = new(0, 0.24f), uvMax = new(1, 0.78f) } : square;

@@ -28,7 +28,11 @@ public sealed class GunTurntable : Component
 
     /// <summary>Whether dragging rotates the gun.</summary>
     public bool gunPartSwapping = true;
-    public bool safeToClick => safeToClickCounter >= safeToClickMaxTime;
+    public bool safeToClick
+    {
+        get => safeToClickCounter >= safeToClickMaxTime;
+        set => safeToClickCounter = value ? safeToClickMaxTime : 0;
+    }
     public bool isAtRest => yaw == 0 && roll == 0;
     /// <summary>Gun-to-world matrix in the rest pose.</summary>
     public Matrix4x4 restToWorld => Matrix4x4.CreateFromQuaternion(Angles.ToRotation(gunHolderDefaultRot)) * Matrix4x4.CreateTranslation(gunHolderDefaultPos);
@@ -44,7 +48,7 @@ public sealed class GunTurntable : Component
     }
 
     /// <summary>Returns to the rest pose by the shortest rotation. Replaces any running return, whose callback is then never called.</summary>
-    public void ResetRotation(float seconds = RestSeconds, Action? then = null)
+    public void UpdateActiveGunHolderPosAndRot(float seconds = RestSeconds, Action? then = null)
     {
         (swipeDir, yaw) = (DraggedDirection.None, Angles.Delta(0, yaw));
         (float fromYaw, float fromRoll) = (yaw, roll);
@@ -59,7 +63,7 @@ public sealed class GunTurntable : Component
         if (!swipe.isActiveAndEnabled || swipe.pinching) return;
         if (swipe.dragVector != Vector2.Zero)
         {
-            safeToClickCounter = 0;
+            safeToClick = false;
             if (gunPartSwapping) Turn();
         }
         else if (swipeDir is DraggedDirection.Left or DraggedDirection.Right && swipe.dragReleaseMomentum > 0)

@@ -133,10 +133,11 @@ public sealed partial class WorkshopManager
     /// <summary>Switches page and updates the UI and the camera.</summary>
     private void OpenPage(BenchPage wanted)
     {
+        float seconds = reticleChanging || wanted == BenchPage.Reticles ? customizeReticleCamTiming : PageSeconds;
         page = wanted;
         ToggleColorCopyPasteUI(false);
         RefreshPage();
-        MoveCamera(wanted == BenchPage.Reticles ? customizeReticleCamTiming : PageSeconds);
+        MoveCamera(seconds);
     }
 
     /// <summary>Sets the visibility of every element from the current page, camera mode and part.</summary>
@@ -145,8 +146,7 @@ public sealed partial class WorkshopManager
         GunPartCategoryData category = activeCategory;
         bool parts = page == BenchPage.Parts, building = parts && !inspectMode, fitted = category.activePart is not null;
         buildGunNameText.text = camoChanging ? $"{activeGun!.displayName}  <color=#abb8c0>{category.displayName}</color>" : activeGun!.displayName;
-        // Dragging rotates the gun, except on the reticle page and while a carousel is open.
-        (swipeDetector.enabled, activeGunHolder.gunPartSwapping) = (!reticleChanging, !categoryOpen);
+        activeGunHolder.gunPartSwapping = !categoryOpen;
         exitBasicBuildCustomizeSceneButton.SetActive(parts);
         saveToRackButton.SetActive(parts);
         colorCamoButton.SetActive(building && fitted);
@@ -167,6 +167,7 @@ public sealed partial class WorkshopManager
         railSliderBG.SetActive(building && currentRailAffectedHandguardRailData is not null);
         ToggleColorCamoUIAnim(camoChanging);
         ToggleReticleUIAnim(reticleChanging);
+        ToggleReticleChanging(reticleChanging);
         colors.Slide(reticleChanging || camoChanging && activeFinish.type == CAMO_TYPE.COLOR);
         ToggleCamoReticlePlayerCashGoldUI(camoChanging || reticleChanging);
     }

@@ -65,7 +65,7 @@ public sealed partial class WorkshopManager
         if (cameraMode == wanted) return;
         if (wanted == BenchCameraMode.Overview) Sounds.PlayZoomOut(); else Sounds.PlayZoomIn();
         (cameraMode, zoom) = (wanted, 1);
-        activeGunHolder.ResetRotation(PageSeconds);
+        activeGunHolder.UpdateActiveGunHolderPosAndRot(PageSeconds);
         RefreshPage();
         MoveCamera(inspectMode ? PageSeconds : changeCategoryCamTiming);
     }
@@ -74,7 +74,7 @@ public sealed partial class WorkshopManager
     public void CheckForBasicBuildClick()
     {
         if (!safeToClick || !classicCamMode || page is not (BenchPage.Parts or BenchPage.Finishes)) return;
-        activeGunHolder.ResetRotation();
+        activeGunHolder.UpdateActiveGunHolderPosAndRot();
         SetZoom(1, viewGunCamTiming);
     }
 
@@ -122,7 +122,7 @@ public sealed partial class WorkshopManager
     /// <summary>Dollies in as the screen fades in.</summary>
     private void ArriveAtGun()
     {
-        activeGunHolder.ResetRotation(0);
+        activeGunHolder.UpdateActiveGunHolderPosAndRot(0);
         RefreshPage();
         CameraShot view = CurrentShot(activeGun!), start = view.Zoomed(ArrivalZoom);
         activeGunCam.transform.SetLocalPose(start.Position, Angles.ToRotation(start.Degrees));
@@ -138,5 +138,5 @@ public sealed partial class WorkshopManager
     }
 
     // The game doesn't call this: a double click goes to CheckForBasicBuildClick.
-    public void OnDoubleClick() { if (classicCamMode) activeGunHolder.ResetRotation(PageSeconds); }
+    public void OnDoubleClick() { if (classicCamMode) activeGunHolder.UpdateActiveGunHolderPosAndRot(PageSeconds); }
 }

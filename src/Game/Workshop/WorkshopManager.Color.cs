@@ -45,7 +45,11 @@ public sealed partial class WorkshopManager
         RectTransform panel = colorPickerCopyPasteButtonHolder;
         if (!state && !panel.sceneObject.activeSelf) return;
         panel.SetActive(true);
-        if (state) panel.DoOpenPanelAnimation(null, CopyPasteSeconds);
+        if (state)
+        {
+            colorPickerInputField.Select();
+            panel.DoOpenPanelAnimation(null, CopyPasteSeconds);
+        }
         else panel.DOClosePanelAnimation(() => panel.SetActive(false), CopyPasteSeconds);
     }
 

@@ -17,8 +17,8 @@ public sealed partial class WorkshopManager
     public Button camoReticleCashButton = null!, camoReticleGoldButton = null!;
     public Text camoReticleCashText = null!, camoReticleGoldText = null!;
 
-    /// <summary>The item awaiting confirmation, and the action that applies it.</summary>
-    [NotCloned] private (Collectable Item, Action Use)? purchasing;
+    /// <summary>The finish or reticle awaiting confirmation.</summary>
+    [NotCloned] private Collectable? purchasing;
 
     private void BindPurchase()
     {
@@ -33,9 +33,12 @@ public sealed partial class WorkshopManager
     internal static string PriceText(ItemUnlockMethod method, int price) =>
         Format("{0}{1:#,#}", method == ItemUnlockMethod.BUY_WITH_GOLD ? Util.GOLD_SPRITE : Util.CASH_SPRITE, price);
 
-    private void AskToBuy(Collectable item, Action use)
+    private void UpdatePurchasingCamo(CamoData camo) => purchasing = new(camo, null);
+    private void UpdatePurchasingReticle(ReticleData reticle) => purchasing = new(null, reticle);
+
+    private void AskToBuy()
     {
-        purchasing = (item, use);
+        Collectable item = purchasing!;
         string rarity = GunObject.ToHex(UIManager.instance.GetCamoRarityUIColor((int)item.Rarity));
         UpdatePurchaseUI(Format("Purchase {0} for  {1}?", $"<color=#{rarity}>{item.Name}</color>", PriceText(item.Method, item.Price)),
             item.Camo?.camoShopSprite ?? item.Reticle?.reticleShopSprite);
@@ -58,10 +61,10 @@ public sealed partial class WorkshopManager
     /// <summary>Buys the item and applies it. Nothing changes if the backend refuses.</summary>
     public async Task OnConfirmPurchaseCamoOrReticle()
     {
-        if (purchasing is not { } wanted) return;
+        if (purchasing is not { } item) return;
         confirmPurchaseButton.interactable = false;
         Sounds.PlayButton1SFX();
-        (Collectable item, GunObject gun) = (wanted.Item, activeGun!);
+        GunObject gun = activeGun!;
         string kind = item.Camo is null ? "Reticle" : "Camo";
         LogPurchaseAttempt(item);
         bool bought = await ShopManager.instance.Buy(item, inWorkshop: true);
@@ -70,7 +73,8 @@ public sealed partial class WorkshopManager
         if (!bought) return;
         Log.Info($"[{item.Method}] Grant{kind} SUCCESS");
         purchasing = null;
-        wanted.Use();
+        if (item.Camo is { } camo) { UpdateColorAndCamoUI(); OnChangeCamo(camo.camoID); }
+        else { UpdateReticleUI(); OnChangeReticle(item.Reticle!, true); }
         Log.Info($"[{item.Method}] {kind} flow COMPLETE");
     }
 

@@ -17,11 +17,10 @@ public sealed partial class WorkshopManager
     public Button quickBuildButton = null!, exitQuickBuildButton = null!, nextPartButton = null!, previousPartButton = null!;
     /// <summary>The labels and the panel that shows a hint or the highlighted part's name.</summary>
     public SceneObject quickBuildUI = null!;
-    public RectTransform quickBuildLabels = null!;
+    public PartLabels quickBuildLabels = null!;
     public Text quickBuildText = null!, quickBuildHint = null!;
     public CarouselController carouselController = null!;
 
-    [field: NotCloned] private TileList<GunPartFloatingUI> floatingLabels => field ??= new(GunPartFloatingUI.Address, quickBuildLabels);
     [NotCloned] private ExplodedGun? exploded;
     private int quickBuildModeLastIndex = -1;
     private float quickBuildSettledAt;
@@ -46,27 +45,12 @@ public sealed partial class WorkshopManager
         if (activeGun is not { } gun || _state == quickBuildMode) return;
         exploded ??= new(gun, Quaternion.Conjugate(Angles.ToRotation(activeGunHolder.gunHolderDefaultRot)) * Angles.ToRotation(GunFraming.OverviewAngle(gun)));
         EndCarousel();
-        (cameraMode, zoom) = (BenchCameraMode.Overview, 1);
+        (cameraMode, zoom, activeGunHolder.safeToClick) = (BenchCameraMode.Overview, 1, true);
         exploded.ToggleQuickBuildTween(_state);
         exploded.Highlight(-1);
         OpenPage(_state ? BenchPage.QuickBuild : BenchPage.Parts);
-        if (_state) ShowLabels();
+        if (_state) quickBuildLabels.Show(exploded, activeGunCam);
         ShowHighlightedPart();
-    }
-
-    private void ShowLabels()
-    {
-        GunObject gun = activeGun!;
-        floatingLabels.Show(exploded!.colliders, (label, collider) =>
-        {
-            label.Initialize(collider.categoryIndex, collider.category, activeGunCam);
-            label.targetToFollow = collider.labelPoint;
-        });
-        UISystem.LayOut();
-        Span<Vector3> corners = stackalloc Vector3[4];
-        floatingLabels.Shown.First().rect.GetWorldCorners(corners);
-        float viewHeight = framing.Exploded(gun, exploded, quickBuildFrame).Distance * 2 * MathF.Tan(activeGunCam.fieldOfView / 2 * Angles.ToRadians);
-        exploded.PlaceLabels((corners[2] - corners[0]).AsVector2() * viewHeight / Screen.height);
     }
 
     /// <summary>A click on a part opens its category; one beside the gun, or on the part in front, equips that part.</summary>
@@ -90,8 +74,8 @@ public sealed partial class WorkshopManager
         bool pointing = !Input.touching && swipeDetector.dragVector == Vector2.Zero
             && PointerDispatcher.HitTest(Input.mousePosition) == swipeDetector.sceneObject;
         int hovered = pointing && HitBy(Input.mousePosition)?.GetComponent<QuickBuildCollider>() is { } target ? target.categoryIndex : -1;
-        foreach (GunPartFloatingUI label in floatingLabels.Shown) if (label.isHovered) hovered = label.catergoryIndex;
-        foreach (GunPartFloatingUI label in floatingLabels.Shown) label.highlightObj.SetActive(label.catergoryIndex == hovered);
+        foreach (GunPartFloatingUI label in quickBuildLabels.labels) if (label.isHovered) hovered = label.catergoryIndex;
+        foreach (GunPartFloatingUI label in quickBuildLabels.labels) label.highlightObj.SetActive(label.catergoryIndex == hovered);
         exploded!.Highlight(hovered);
     }
 
@@ -111,7 +95,7 @@ public sealed partial class WorkshopManager
         ShowCategory(quickBuildModeLastIndex);
         ShowHighlightedPart();
         SettleQuickBuild(QuickBuildSeconds);
-        activeGunHolder.ResetRotation(QuickBuildSeconds, () =>
+        activeGunHolder.UpdateActiveGunHolderPosAndRot(QuickBuildSeconds, () =>
         {
             carouselController.InitializeCarousel(target);
             BlurGun(true);
@@ -121,13 +105,13 @@ public sealed partial class WorkshopManager
     private void EquipHighlightedPart()
     {
         if (!carouselController.isOpen) return;
-        int part = carouselController.highlightItemIndex;
+        int part = carouselController.GetHighlightItemIndex();
         if (IsLocked(activeCategory, part)) { Sounds.PlayLocked(); SetupUnlockInfo(activeCategory.gunParts[part]); return; }
         Sounds.PlayButton3SFX();
         EndCarousel();
         ToggleActiveGunPart(currentActiveGunCategoryIndex, part);
         exploded!.Refresh();
-        ShowLabels();
+        quickBuildLabels.Show(exploded, activeGunCam);
         ShowHighlightedPart();
         SettleQuickBuild(viewGunCamTiming);
     }
@@ -136,7 +120,7 @@ public sealed partial class WorkshopManager
     private void EndCarousel()
     {
         quickBuildModeLastIndex = -1;
-        activeGunHolder.ResetRotation();
+        activeGunHolder.UpdateActiveGunHolderPosAndRot();
         carouselController.ClearCarousel();
         activeGun!.ActiveAllGunDetachableExcept(-1);
         foreach (QuickBuildCollider target in exploded!.colliders) target.clickable = true;
@@ -162,7 +146,7 @@ public sealed partial class WorkshopManager
         quickBuildLabels.SetActive(!categoryOpen);
         UpdateBuildActiveGunStatsUI();
         if (!categoryOpen) { (quickBuildText.text, quickBuildHint.text) = ("Quick build", "Click a part or its label to change it"); return; }
-        int fitted = activeCategory.currentActivePartIndex, shown = carouselController.isOpen ? carouselController.highlightItemIndex : fitted;
+        int fitted = activeCategory.currentActivePartIndex, shown = carouselController.isOpen ? carouselController.GetHighlightItemIndex() : fitted;
         quickBuildText.text = shown < 0 ? basicBuildRemoveUIString : activeCategory.gunParts[shown].name;
         quickBuildHint.text = IsLocked(activeCategory, shown) ? Format(unlockGunPartInfoStringFormat, activeCategory.gunParts[shown].unlocksAtLevel)
             : shown == fitted ? "Scroll or drag to see other parts" : "Click to equip";

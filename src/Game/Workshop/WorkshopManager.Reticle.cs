@@ -29,7 +29,7 @@ public sealed partial class WorkshopManager
     {
         GunPartData? sight = activeGun!.GetCurrentActiveGunPartData(PART_CATEGORY.SIGHT);
         if (sight is null) return;
-        activeGunHolder.ResetRotation();
+        activeGunHolder.UpdateActiveGunHolderPosAndRot();
         UpdateReticleUI();
         LookThrough(sight, true);
         OpenPage(BenchPage.Reticles);
@@ -42,9 +42,12 @@ public sealed partial class WorkshopManager
         OpenPage(BenchPage.Parts);
     }
 
-    private void ToggleReticleUIAnim(bool state)
+    private void ToggleReticleUIAnim(bool state) => reticleList.Slide(state);
+
+    /// <summary>Through the sight the gun can't be turned, and the reticle's size can be changed.</summary>
+    private void ToggleReticleChanging(bool state)
     {
-        reticleList.Slide(state);
+        swipeDetector.enabled = !state;
         ToggleReticleSizeUI(state);
     }
 
@@ -95,17 +98,20 @@ public sealed partial class WorkshopManager
     public void ChooseReticle(BasicBuildReticleUI tile)
     {
         ReticleData reticle = tile.reticleData!;
-        if (tile.unlocked) { Sounds.PlaySFX(Sounds.reticleSFX); OnChangeReticle(reticle); return; }
+        if (tile.unlocked) { Sounds.PlaySFX(Sounds.reticleSFX); OnChangeReticle(reticle, true); return; }
         Sounds.PlayLocked();
-        ToggleActiveReticleUI(reticle.reticleID);
+        OnChangeReticle(reticle, false);
         if (!IsForSale(reticle.itemUnlockMethod)) { SetupUnlockInfo(reticle.itemUnlockMethod, reticle.iapPackage, reticle.unavailableReason); return; }
-        AskToBuy(new(null, reticle), () => { UpdateReticleUI(); OnChangeReticle(reticle); });
+        UpdatePurchasingReticle(reticle);
+        AskToBuy();
     }
 
-    public void OnChangeReticle(ReticleData reticle)
+    /// <summary>Highlights a reticle's tile, and may put it on the sight.</summary>
+    public void OnChangeReticle(ReticleData reticle, bool applyChangeImmediately)
     {
-        activeGun!.ChangeReticle(reticle);
+        if (activeGun is not { } gun) return;
         ToggleActiveReticleUI(reticle.reticleID);
+        if (applyChangeImmediately) gun.ChangeReticle(reticle);
     }
 
     private void ChangeReticleSize(float by)

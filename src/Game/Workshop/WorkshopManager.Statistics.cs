@@ -36,7 +36,7 @@ public sealed partial class WorkshopManager
         if (activeGun is not { } gun) return;
         GunPartData? fitted = activeCategory.activePart;
         // An open carousel previews the part in its middle.
-        GunPartData? shown = carouselController.isOpen ? activeCategory.gunParts.ElementAtOrDefault(carouselController.highlightItemIndex) : fitted;
+        GunPartData? shown = carouselController.isOpen ? activeCategory.gunParts.ElementAtOrDefault(carouselController.GetHighlightItemIndex()) : fitted;
         GunStatsData now = new(), change = shown?.statsBonus ?? new();
         now.Set(gun.liveStats);
         now.Minus(fitted?.statsBonus ?? new());

@@ -167,18 +167,52 @@ public sealed class WorkshopTests : MenuGame
         Tap("GRIP Label");
         Click(ScreenPointOf(PART_CATEGORY.HANDGUARD));
         Assert.Equal(PART_CATEGORY.HANDGUARD, Gun.partsCategories[Workshop.GetQuickBuildModeLastIndex()].partCategory);
-        int fitted = carousel.highlightItemIndex, count = Gun.partsCategories[Workshop.GetQuickBuildModeLastIndex()].gunParts.Count;
+        int fitted = carousel.GetHighlightItemIndex(), count = Gun.partsCategories[Workshop.GetQuickBuildModeLastIndex()].gunParts.Count;
         // A drag is no click. It brings the next part of its direction to the front, and the parts go round.
         for (int i = 1; i <= count; i++)
         {
             Drag(BesideGun, new(0, -40));
             online.Game.Advance(1);
-            Assert.Equal((fitted + count * 2 - i) % count, carousel.highlightItemIndex);
+            Assert.Equal((fitted + count * 2 - i) % count, carousel.GetHighlightItemIndex());
         }
         Drag(BesideGun, new(0, -40));
         Press(KeyCode.Escape);
         Assert.Equal((fitted, BenchPage.Parts), (Gun.GetCurrentActivePartIndex(PART_CATEGORY.HANDGUARD), Workshop.page));
         Assert.All(Gun.sceneObject.GetComponentsInChildren<MeshRenderer>(), piece => Assert.True(piece.enabled && piece.sharedMaterial!.color.a == 1));
+    }
+
+    [Fact]
+    public void No_quick_build_label_covers_another_on_any_gun()
+    {
+        foreach (GunID gun in GameTables.GunIds)
+        {
+            if (Workshop.basicBuildMode) Workshop.ExitWorkshop(false);
+            Until(() => !Workshop.basicBuildMode && !AreaRouter.instance.IsTransitioning);
+            Workshop.PrepEditGun(GunBuild.Default(gun));
+            Until(() => Workshop.basicBuildMode && !AreaRouter.instance.IsTransitioning);
+            Workshop.ToggleQuickBuildMode(true);
+            foreach ((int width, int height) in ((int, int)[])[(1024, 768), (1280, 720), (2560, 1080)])
+            {
+                Screen.SetSize(width, height);
+                online.Game.Advance(1);
+                List<(string Name, Vector2 Min, Vector2 Max)> labels = [.. Workshop.quickBuildLabels.labels.Select(AreaOf)];
+                for (int i = 0; i < labels.Count; i++)
+                {
+                    (string name, Vector2 min, Vector2 max) = labels[i];
+                    Assert.True(Vector2.Max(min, default) == min && Vector2.Min(max, Screen.size) == max, $"{gun}: {name} is cut off at {width}x{height}");
+                    foreach ((string other, Vector2 low, Vector2 high) in labels.Take(i))
+                        Assert.True(min.X >= high.X || max.X <= low.X || min.Y >= high.Y || max.Y <= low.Y,
+                            $"{gun}: {name} covers {other} at {width}x{height}");
+                }
+            }
+        }
+
+        static (string, Vector2, Vector2) AreaOf(GunPartFloatingUI label)
+        {
+            Span<Vector3> corners = stackalloc Vector3[4];
+            label.rect.GetWorldCorners(corners);
+            return (label.name, corners[0].AsVector2(), corners[2].AsVector2());
+        }
     }
 
     [Theory, InlineData("Reticle Button"), InlineData("Quick Build", "GRIP Label")]

@@ -28,9 +28,6 @@ public sealed class GunPartCategoryData
     public GunPartData? activePart => currentActivePartIndex >= 0 && currentActivePartIndex < gunParts.Count ? gunParts[currentActivePartIndex] : null;
     public bool isRail => partCategory.IsRail();
     public string displayName => partCategory.ToString().Replace('_', ' ');
-
-    /// <summary>The indices of its parts, in the order in which they unlock.</summary>
-    public IEnumerable<int> PartsByLevel() => Enumerable.Range(0, gunParts.Count).OrderBy(i => gunParts[i].unlocksAtLevel);
 }
 
 /// <summary>Workshop camera and quick build settings of a category.</summary>

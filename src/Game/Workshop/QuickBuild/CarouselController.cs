@@ -39,7 +39,7 @@ public sealed class CarouselController : Component
     private CurveConfig currentCarouselCurveConfig = null!;
     /// <summary>The scroll position and where it is heading, in units of the loop; the spacing of the slots, and the speed per second.</summary>
     private float offset, offset_destination, displacement, velocityRecovery;
-    private int count;
+    private int count, highlightItemIndex = -1;
     /// <summary>A press is under way; it hasn't become a drag; its last movement went towards larger positions.</summary>
     private bool scrolling, isClickable, lastOrientation;
     private Vector2 onClickDownPosition;
@@ -48,7 +48,7 @@ public sealed class CarouselController : Component
     /// <summary>The parts are laid out.</summary>
     public bool isOpen { get; private set; }
     /// <summary>The part in front; -1 for none.</summary>
-    public int highlightItemIndex { get; private set; } = -1;
+    public int GetHighlightItemIndex() => highlightItemIndex;
     /// <summary>The space that the parts take, the one in front first; relative to the mount and in the axes of the view.</summary>
     public Bounds[] places => currentCarouselCurveConfig.places;
 

@@ -76,25 +76,6 @@ public sealed class ExplodedGun
     /// <summary>Where a category's collider is on the exploded gun, in the gun's space.</summary>
     public Vector3 PositionOf(int category) => groups[category].Apart;
 
-    /// <summary>Puts the labels above and below the parts, further out where they would overlap.</summary>
-    /// <param name="size">A label's size in metres, at the gun's distance.</param>
-    public void PlaceLabels(Vector2 size)
-    {
-        List<Vector2> placed = [];
-        float middle = Seen(gun.bounds.Center).Y;
-        foreach (QuickBuildCollider collider in colliders.OrderBy(collider => MathF.Abs(Seen(PositionOf(collider.categoryIndex)).Y - middle)))
-        {
-            Vector2 part = Seen(PositionOf(collider.categoryIndex)), label = part;
-            float outwards = part.Y < middle ? -1 : 1;
-            label.Y += outwards * (collider.size.Y + size.Y) / 2;
-            while (placed.Exists(other => MathF.Abs(other.X - label.X) < size.X && MathF.Abs(other.Y - label.Y) < size.Y)) label.Y += outwards * size.Y / 4;
-            placed.Add(label);
-            collider.labelPoint.localPosition = new(label - part, 0);
-        }
-
-        Vector2 Seen(Vector3 point) => Vector3.Transform(point, Quaternion.Conjugate(colliders[0].transform.localRotation)).AsVector2();
-    }
-
     private bool IsInGrip(Bounds magazine) =>
         gun.GetPoint("hand") is { } hand && MathF.Abs(gun.transform.InverseTransformPoint(hand.position).Z - magazine.Center.Z) < magazine.Size.Z / 2;
 

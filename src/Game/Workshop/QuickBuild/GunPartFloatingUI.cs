@@ -5,11 +5,12 @@ using Tolerance.Game.Guns;
 
 namespace Tolerance.Game;
 
-/// <summary>A category's label, which floats over a point of the gun.</summary>
+/// <summary>A category's label, which floats beside a point of the gun.</summary>
 public sealed class GunPartFloatingUI : Component
 {
     /// <summary>Content address of a label.</summary>
     public const string Address = "Gun Part Floating UI Prefab";
+    private const float Margin = 16, IconMargin = 34;
 
     public RectTransform rect = null!;
     /// <summary>The plus sign of an empty mount.</summary>
@@ -22,6 +23,10 @@ public sealed class GunPartFloatingUI : Component
     [NotCloned] private Camera? cam;
     private Vector3 lastPos;
 
+    /// <summary>The followed point, and how far from it the label stands; in the parent's space.</summary>
+    public Vector2 point { get; private set; }
+    public Vector2 aside;
+
     /// <summary>The mouse or the keyboard focus is on the label.</summary>
     public bool isHovered => button.state is ControlState.Hover or ControlState.Pressed || Focus.visible && Focus.current == button;
 
@@ -32,6 +37,8 @@ public sealed class GunPartFloatingUI : Component
         (catergoryIndex, cam, name) = (categoryIndex, camera, category.partCategory + " Label");
         nameText.text = category.displayName;
         icon.SetActive(category.activePart is null);
+        float left = category.activePart is null ? IconMargin : Margin;
+        rect.SetWidth(left + nameText.Filling(left, 0, Margin, 0).preferredSize.X + Margin);
         lastPos = default;
     }
 
@@ -39,9 +46,7 @@ public sealed class GunPartFloatingUI : Component
     {
         if (!targetToFollow.IsAlive() || !cam.IsAlive()) return;
         Vector3 seen = cam.WorldToScreen(targetToFollow.position);
-        if (Vector3.DistanceSquared(seen, lastPos) < 1e-10f) return;
-        var parent = (RectTransform)rect.parent!;
-        rect.anchoredPosition = parent.ScreenToLocal(seen.AsVector2()) - parent.rect.Center;
-        lastPos = seen;
+        if (Vector3.DistanceSquared(seen, lastPos) >= 1e-10f) (lastPos, point) = (seen, ((RectTransform)rect.parent!).ScreenToLocal(seen.AsVector2()));
+        rect.anchoredPosition = point + aside;
     }
 }

@@ -8,8 +8,6 @@ namespace Tolerance.Game;
 public sealed class QuickBuildCollider : Component
 {
     public int categoryIndex;
-    /// <summary>Where the category's label stands.</summary>
-    public Transform labelPoint = null!;
     /// <summary>The fitted part without what is mounted on it.</summary>
     [NotCloned] public PartRenderers part = new(null);
     private BoxCollider target = null!;
@@ -20,9 +18,5 @@ public sealed class QuickBuildCollider : Component
     /// <summary>Off while the category is open: the part isn't there, and the carousel stands in its place.</summary>
     public bool clickable { set => target.enabled = value; }
 
-    protected override void Awake()
-    {
-        target = sceneObject.AddComponent<BoxCollider>();
-        labelPoint = new SceneObject("Label Point", transform).transform;
-    }
+    protected override void Awake() => target = sceneObject.AddComponent<BoxCollider>();
 }

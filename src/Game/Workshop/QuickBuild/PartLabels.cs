@@ -1,0 +1,121 @@
+using System.Numerics;
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+
+namespace Tolerance.Game;
+
+/// <summary>The labels of the exploded gun. They step aside from each other, and a line leads to the part where one had to move away from it.</summary>
+public sealed class PartLabels : Graphic
+{
+    private const float Gap = 8, LineWidth = 2, DotRadius = 5, EaseRate = 12;
+    /// <summary>The places tried for a label: steps away from the part and to its sides, each a share of the label's size.</summary>
+    private const int Rows = 10, Columns = 6;
+    private const float RowStep = 0.5f, ColumnStep = 0.25f;
+    /// <summary>What makes a place worse, in units of distance from the part. A label stays where it is until another place is clearly better.</summary>
+    private const float OverlapCost = 10000, CrossingCost = 120, CoverCost = 90, InwardsCost = 20, MoveCost = 24;
+
+    [field: NotCloned] private TileList<GunPartFloatingUI> pool => field ??= new(GunPartFloatingUI.Address, transform);
+    [NotCloned] private QuickBuildCollider[] colliders = [];
+    [NotCloned] private Camera view = null!;
+    /// <summary>Where the parts are seen, and where their labels belong.</summary>
+    [NotCloned] private Rect[] parts = [], places = [];
+    private bool placed;
+
+    /// <summary>One label for each category, the ones nearest to the barrel's line first.</summary>
+    [field: NotCloned] public GunPartFloatingUI[] labels { get; private set; } = [];
+
+    public void Show(ExplodedGun gun, Camera camera)
+    {
+        view = camera;
+        colliders = [.. gun.colliders.OrderBy(collider => MathF.Abs(gun.PositionOf(collider.categoryIndex).Y - gun.bounds.Center.Y))];
+        pool.Show(colliders, (label, collider) =>
+        {
+            label.Initialize(collider.categoryIndex, collider.category, camera);
+            label.targetToFollow = collider.transform;
+        });
+        labels = [.. pool.Shown];
+        (parts, places, placed) = (new Rect[labels.Length], new Rect[labels.Length], false);
+    }
+
+    protected override void LateUpdate()
+    {
+        for (int i = 0; i < labels.Length; i++) parts[i] = PartOf(i);
+        float middle = 0;
+        foreach (Rect part in parts) middle += part.Center.Y / parts.Length;
+        for (int i = 0; i < labels.Length; i++) places[i] = BestPlace(i, middle);
+        float ease = placed ? 1 - MathF.Exp(-EaseRate * Time.deltaTime) : 1;
+        for (int i = 0; i < labels.Length; i++) labels[i].aside = Vector2.Lerp(labels[i].aside, places[i].Center - parts[i].Center, ease);
+        placed = true;
+    }
+
+    private Rect PartOf(int index)
+    {
+        Transform part = colliders[index].transform;
+        Vector3 corner = Vector3.Transform(colliders[index].size with { Z = 0 } / 2, view.transform.rotation);
+        Vector2 center = OnPage(part.position), half = Vector2.Abs(OnPage(part.position + corner) - center);
+        return new(center - half, half * 2);
+    }
+
+    private Vector2 OnPage(Vector3 point) => rectTransform.ScreenToLocal(view.WorldToScreen(point).AsVector2());
+
+    private Rect BestPlace(int index, float middle)
+    {
+        Vector2 size = labels[index].rect.size;
+        Rect part = parts[index], best = default;
+        float least = float.MaxValue, outwards = part.Center.Y < middle ? -1 : 1;
+        for (int side = -1; side <= 1; side += 2)
+            for (int row = 0; row < Rows; row++)
+                for (int column = -Columns; column <= Columns; column++)
+                {
+                    var aside = new Vector2(column * ColumnStep * size.X, side * ((part.Height + size.Y) / 2 + Gap + row * RowStep * size.Y));
+                    var place = new Rect(part.Center + aside - size / 2, size);
+                    float cost = CostOf(index, place) + (side == outwards ? 0 : InwardsCost);
+                    if (Vector2.Distance(aside, places[index].Center - part.Center) > Gap) cost += MoveCost;
+                    if (cost < least) (least, best) = (cost, place);
+                }
+        return best;
+    }
+
+    private float CostOf(int index, Rect place)
+    {
+        Rect part = parts[index], page = rectTransform.rect;
+        float cost = Vector2.Distance(place.Center, part.Center) - part.Height / 2;
+        if (Overlap(place, page) < 0.99f) cost += OverlapCost / 2;
+        for (int i = 0; i < parts.Length; i++)
+        {
+            if (i != index) cost += Overlap(place, parts[i]) * CoverCost;
+            if (i >= index) continue;
+            if (Overlap(new(place.Min - new Vector2(Gap), place.Size + new Vector2(Gap * 2)), places[i]) > 0) cost += OverlapCost;
+            if (Crosses(part.Center, place.Center, places[i]) || Crosses(parts[i].Center, places[i].Center, place)) cost += CrossingCost;
+        }
+        return cost;
+    }
+
+    /// <summary>The share of a rectangle that another one covers.</summary>
+    private static float Overlap(Rect rect, Rect other)
+    {
+        Vector2 common = Vector2.Max(Vector2.Min(rect.Max, other.Max) - Vector2.Max(rect.Min, other.Min), Vector2.Zero);
+        return common.X * common.Y / (rect.Width * rect.Height);
+    }
+
+    private static bool Crosses(Vector2 from, Vector2 to, Rect rect)
+    {
+        Vector2 low = (rect.Min - from) / (to - from), high = (rect.Max - from) / (to - from), enter = Vector2.Min(low, high), leave = Vector2.Max(low, high);
+        return MathF.Max(0, MathF.Max(enter.X, enter.Y)) < MathF.Min(1, MathF.Min(leave.X, leave.Y));
+    }
+
+    protected override void Draw(UIPainter painter)
+    {
+        for (int i = 0; i < labels.Length; i++)
+        {
+            Vector2 from = labels[i].point, aside = labels[i].aside, apart = Vector2.Abs(aside), half = labels[i].rect.size / 2;
+            if (apart.X <= half.X + parts[i].Width / 2 && apart.Y <= half.Y + parts[i].Height / 2 + Gap * 2) continue;
+            // From the part's middle to the label's border.
+            Vector2 to = from + aside * (1 - MathF.Min(half.X / apart.X, half.Y / apart.Y)), along = Vector2.Normalize(aside) * (LineWidth / 2);
+            var across = new Vector2(-along.Y, along.X);
+            painter.Polygon([from + across, to + across, to - across, from - across], color);
+            Vector2 right = new(DotRadius, 0), up = new(0, DotRadius);
+            painter.Polygon([from + up, from + right, from - up, from - right], color);
+        }
+    }
+}
