@@ -71,6 +71,32 @@ public sealed class WeeklyEventTests : MenuGame
     }
 
     [Fact]
+    public void The_leaderboard_shows_more_rows_on_request_and_is_read_again_after_half_an_hour()
+    {
+        Engine.Transform rows = WeeklyEventManager.instance.weeklyEventUIController.leaderboardContentPanel;
+        OpenPage();
+        Until(() => rows.childCount == 6 && ScriptedInput.Find("Show More") is not null);
+        Tap("Show More");
+        Until(() => rows.childCount == 11 && ScriptedInput.Find("Show More") is null);
+        online.Faults.Offline = true;
+        online.Faults.TimeoutSeconds = 0.5;
+        Reopen(minutesLater: 10);
+        Assert.False(online.Game.AdvanceUntil(TriesToRead, seconds: 3));
+        Reopen(minutesLater: 25);
+        Until(TriesToRead);
+
+        void Reopen(int minutesLater)
+        {
+            Press(KeyCode.Escape);
+            Clock.Move(TimeSpan.FromMinutes(minutesLater));
+            OpenPage();
+            Assert.Equal(11, rows.childCount);
+        }
+
+        static bool TriesToRead() => ScriptedInput.ShowsText("Try Again");
+    }
+
+    [Fact]
     public void A_run_that_outlasts_its_week_counts_for_neither_week_and_the_player_is_told()
     {
         OpenPage();

@@ -32,8 +32,8 @@ public sealed partial class PVPEventManager
         openMoreInfo.OnClick(audio.PlayButton1SFX, OpenInfoPanel);
         closeMoreInfo.OnClick(audio.PlayButtonBack, CloseInfoPanel);
         openLeaderboard.OnClick(audio.PlayButton1SFX, () => pvpLeaderboard.OpenLeaderboard().Forget("Fetching the PVP leaderboard"));
-        foreach (Button claim in rewardDisplay.Append(endEventClaimBtn))
-            claim.OnClick(audio.PlayButton1SFX, () => ClaimPrize().Forget("Claiming the PVP prizes"));
+        foreach (Button prize in rewardDisplay) prize.OnClick(audio.PlayButton1SFX, () => ClaimPrize().Forget("Claiming the PVP prizes"));
+        endEventClaimBtn.OnClick(audio.PlayButton1SFX, () => EventEndsClaimPrize().Forget("Claiming the ended event's prizes"));
     }
 
     private static void OpenMedalShop() => ShopManager.instance.OpenShop(ShopTab.Medals);

@@ -160,7 +160,7 @@ public sealed partial class PVPEventManager : Singleton<PVPEventManager>
         return answered ? Event : null;
     }
 
-    /// <summary>Fetches the player's record. A missing or corrupt one is replaced; null if the request failed.</summary>
+    /// <summary>Fetches the player's record, or starts one. In place of a corrupt one the last known is kept; null if the request failed.</summary>
     private async Task<PVPEventData?> GetPlayerStats(Session login, PVPEvent running)
     {
         Reply<GetUserDataResult> reply = await login.GetUserData(null, PVPEventData.Key);
@@ -170,9 +170,10 @@ public sealed partial class PVPEventManager : Singleton<PVPEventManager>
             return null;
         }
         string? text = PlayFabManager.instance.UnsavedRecord(PVPEventData.Key) ?? reply.Result.Data.GetValueOrDefault(PVPEventData.Key)?.Value;
-        PVPEventData? stored = PlayFabManager.ReadRecord(text, EventJson.Default.PVPEventData);
-        if (stored is null && text is not null) Log.Warning("[PVP] Raw JSON: " + text);
-        return stored ?? PVPEventData.Begin(running.CurrentVersion);
+        if (text is null) return PVPEventData.Begin(running.CurrentVersion);
+        if (PlayFabManager.ReadRecord(text, EventJson.Default.PVPEventData, "[PVP] Exception while parsing JSON: ") is { } stored) return stored;
+        Log.Error("[PVP] Raw JSON: " + text);
+        return pvpEventData;
     }
 
     /// <summary>The player's leaderboard row: empty if there is none, null if the request failed.</summary>
@@ -201,7 +202,7 @@ public sealed partial class PVPEventManager : Singleton<PVPEventManager>
     private void UpdatePlayerStats() =>
         PlayFabManager.instance.SaveRecord(PVPEventData.Key, pvpEventData.ToJson(), isPublic: true).Forget("Saving the duel record");
 
-    /// <summary>Claims all earned prizes; the backend works out which. This also settles an ended event.</summary>
+    /// <summary>Claims all earned prizes; the backend works out which.</summary>
     private async Task ClaimPrize()
     {
         CloudResult answer;
@@ -213,11 +214,17 @@ public sealed partial class PVPEventManager : Singleton<PVPEventManager>
             pvpEventData.PrizeClaimed = PrizeTrack.CalculatePrizeTier(pvpEventData.LastEventWins);
             UpdatePlayerStats();
             await PlayerDataManager.instance.RefreshBalances();
-            if (EventEnded) await GetPlayerPVPData();
         }
         if (answer.Succeeded && answer.Number("Medals") is { } medals)
             ShopManager.instance.itemGainAnimation.AssignIAPItemGain(ShopItemData.Of(PAYOUT.MEDAL, medals));
         if (isPageOpen) ShowPage();
+    }
+
+    /// <summary>Claims the prizes of an ended event. With nothing left to claim, the record moves on to the running one.</summary>
+    private async Task EventEndsClaimPrize()
+    {
+        await ClaimPrize();
+        if (await GetPlayerPVPData() && isPageOpen) ShowPage();
     }
 
     /// <summary>Clears the player's state on logout.</summary>

@@ -43,7 +43,7 @@ public sealed class WeeklyEventManager : Singleton<WeeklyEventManager>
     protected override void Created() => PlayFabManager.instance.loginTasks.Add(LoginStep.WeeklyEvents, nameof(WeeklyEventManager), Initialize);
 
     /// <summary>Reads the player's week at each login.</summary>
-    public Task Initialize() => Leaderboard.InitializeWeeklyLeaderboard();
+    public Task Initialize() => Leaderboard.ValidateWeeklyEventTitleData();
 
     protected override void Start()
     {
@@ -85,7 +85,8 @@ public sealed class WeeklyEventManager : Singleton<WeeklyEventManager>
         if (!Leaderboard.IsRecordCurrent)
         {
             // A run would add to the total of another week.
-            Leaderboard.InitializeWeeklyLeaderboard().Forget("Reading the week");
+            Leaderboard.forceRefresh = true;
+            Leaderboard.EnterWeeklyLeaderboard().Forget("Reading the week");
             return;
         }
         firstLoad = false;

@@ -26,7 +26,7 @@ public sealed class WeeklyEventTimerControl : Singleton<WeeklyEventTimerControl>
     public void InitializeWeeklyEventTimerControl(bool retrySoon)
     {
         TimerControl();
-        if (retrySoon && !inMaintenance) nextCheck = Clock.UtcNow + RetryDelay;
+        if (retrySoon && !inMaintenance) StartTimer(Clock.UtcNow + RetryDelay);
     }
 
     /// <summary>Shows the current phase and schedules the next check.</summary>
@@ -35,9 +35,11 @@ public sealed class WeeklyEventTimerControl : Singleton<WeeklyEventTimerControl>
         DateTime now = Clock.UtcNow;
         inMaintenance = IsWithinMaintenanceWindow();
         // If the week is over and the next one isn't published yet, poll slowly.
-        nextCheck = maintenanceEndTime ?? (currentTimerTargetDateTime > now ? currentTimerTargetDateTime : now + RetryDelay);
+        StartTimer(maintenanceEndTime ?? (currentTimerTargetDateTime is { } end && end > now ? end : now + RetryDelay));
         Manager.weeklyEventUIController.Redraw();
     }
+
+    private void StartTimer(DateTime end) => nextCheck = end;
 
     public void StopTimer()
     {

@@ -177,6 +177,7 @@ public sealed partial class WeeklyLeaderboard
             Preferences.Save();
             Page.leaderboardTutorialHand.SetActive(false);
         }
+        if (row.entryGunSlotData is null) Log.Info($"entryGunSlotData for {row.entryNameText.text} is empty");
         GunBuild build = GunStage.ParseBuild(row.entryGunSlotData);
         Log.Info($"Gun used by entry is {build.Gun}");
         ShowPage(false);
