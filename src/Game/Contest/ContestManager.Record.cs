@@ -50,7 +50,7 @@ public sealed partial class ContestManager
     private void UpdateTimer()
     {
         TimeSpan urgent = isRewardPending ? default : WarningTime;
-        Countdown.Show(contestTimer, themeEndTime, TimeLeft.Clock, "FINISHED", urgent);
+        if (FromContestPage) Countdown.Show(contestTimer, themeEndTime, TimeLeft.Clock, "FINISHED", urgent);
         // The menu's keeps running under every page, so it is the one that triggers the refresh at the end.
         Countdown.Show(MainMenuManager.instance.contestTimerText, themeEndTime, TimeLeft.ClockMinutes, isRewardPending ? "NEW" : null, urgent,
             () => Refresh().Forget("Reading the next contest"));

@@ -66,6 +66,7 @@ public sealed partial class ContestManager : Singleton<ContestManager>
         if (!shown)
         {
             refreshId++;
+            Countdown.Stop(contestTimer);
             return;
         }
         ShowPage();

@@ -35,7 +35,7 @@ public sealed class DailyMissionsManager : Singleton<DailyMissionsManager>
     protected override void Created()
     {
         PlayFabManager online = PlayFabManager.instance;
-        online.loginTasks.Add(LoginStep.DailyMissions, nameof(DailyMissionsManager), LoadMissionsFromPlayFab);
+        online.loginTasks.Add(LoginStep.DailyMissions, nameof(DailyMissionsManager), Initialize);
         online.LoggedOut += () => { day = null; dailyMissionsCanvas.enabled = false; };
         UIManager.instance.IndividualCanvasAspectHandling(dailyMissionsCanvas);
         UIManager.instance.notchedUI.Add(dailyMissionsSafeArea);
@@ -76,6 +76,15 @@ public sealed class DailyMissionsManager : Singleton<DailyMissionsManager>
         SaveMissionsToPlayFab().Forget("Saving the missions");
     }
 
+    /// <summary>Loads the day's missions at each login, which completes the first of them.</summary>
+    private async Task Initialize()
+    {
+        await LoadMissionsFromPlayFab();
+        UpdateMissionProgress(MissionNames.LogIn, 1);
+        // The last session may have quit between the payment and this event. Repeating it is safe: a streak counts each day once.
+        if (day!.RewardCollected) AchievementManager.instance.TriggerEvent(AchievementEventType.DailyMission, 1);
+    }
+
     /// <summary>Resumes today's stored missions or starts new ones. The record was fetched at login.</summary>
     private async Task LoadMissionsFromPlayFab()
     {
@@ -86,9 +95,6 @@ public sealed class DailyMissionsManager : Singleton<DailyMissionsManager>
         if (string.IsNullOrEmpty(record)) Log.Info("No previous daily mission data found. Initializing new data.");
         else if (stored is null) RewardLedger.BackUpDamaged(Key, record);
         day = MissionDay.Resume(Table, Today, stored, ledger);
-        UpdateMissionProgress(MissionNames.LogIn, 1);
-        // The last session may have quit between the payment and this event. Repeating it is safe: a streak counts each day once.
-        if (day.RewardCollected) AchievementManager.instance.TriggerEvent(AchievementEventType.DailyMission, 1);
     }
 
     private void ResetMissions()
