@@ -14,17 +14,17 @@ public sealed class RackRoomTests : MenuGame
         Home.gunSlotDatas.Select(slot => GunSlotData.HoldsGun(slot) ? $"{slot.gunSaveData!.gunID}@{slot.gunSaveData.slotIndex}" : "-"));
 
     /// <summary>A build with a part, finish, colour, rail position and reticle of its own.</summary>
-    private static GunBuild Changed(GunID gun)
+    private static GunBuild Changed(GunID gun, string colour)
     {
         GunBuild build = GunBuild.Default(gun) with { Reticle = new(ReticleID.CROSSHAIR, "12AB34", 0.35f) };
-        return build.With(PART_CATEGORY.GRIP, build[PART_CATEGORY.GRIP].WithFinish(-1, _ => new(CamoID.CERAMIC_COAT, "445566")))
+        return build.With(PART_CATEGORY.GRIP, build[PART_CATEGORY.GRIP].WithFinish(-1, _ => new(CamoID.CERAMIC_COAT, colour)))
             .With(PART_CATEGORY.BOTTOM_RAIL, build[PART_CATEGORY.BOTTOM_RAIL] with { Index = 0, Rail = 0.25f });
     }
 
-    private GunBuild Save(GunID gun, string slot)
+    private GunBuild Save(GunID gun, string slot, string colour = "445566")
     {
         GunObject live = GunManager.instance.SpawnNewGun(gun)!;
-        live.Show(Changed(gun));
+        live.Show(Changed(gun, colour));
         GunBuild made = live.build;
         Racks.OnClickSaveToGunRack(live);
         Until(() => Racks is { mode: RackMode.Saving, interactableClick: true });
@@ -53,6 +53,22 @@ public sealed class RackRoomTests : MenuGame
         Assert.Equal(GunID.APC, MainMenuManager.instance.menuGunSlotDisplay!.gunItemID);
         Enter();
         Assert.Equal(made, Racks.currentGunRack!.currentRackStyle.gunSlots[1].gunDisplay!.build);
+    }
+
+    [Fact]
+    public void A_changed_build_is_shown_everywhere_and_no_display_gun_is_left_behind()
+    {
+        Save(GunID.M4, "Slot 1");
+        GunDisplay before = MainMenuManager.instance.menuGunSlotDisplay!;
+        GunBuild changed = Save(GunID.M4, "Slot 1", "AA0000");
+        GunDisplay inMenu = MainMenuManager.instance.menuGunSlotDisplay!;
+        Enter();
+        GunDisplay onRack = Racks.currentGunRack!.currentRackStyle.gunSlots[0].gunDisplay!;
+        Assert.Equal((changed, changed), (inMenu.build, onRack.build));
+        Press(KeyCode.PageDown);
+        Assert.True(onRack.IsAlive()); // still in view, beside the second rack
+        Press(KeyCode.Digit3);
+        Assert.DoesNotContain(true, new[] { before, inMenu, onRack }.Select(static display => display.IsAlive()));
     }
 
     [Fact]
