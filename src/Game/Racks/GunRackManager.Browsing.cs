@@ -92,7 +92,7 @@ public sealed partial class GunRackManager
     {
         // The room may already have been unloaded while the player is leaving.
         if (!room.IsAlive()) return false;
-        if (slot.gunDisplay is not null || slot.build is not { } build || GetPooledDisplayGun(build) is not { } gun) return false;
+        if (slot.HasGunDisplay() || slot.build is not { } build || GetPooledDisplayGun(build) is not { } gun) return false;
         gun.LoadToSlot(build);
         slot.OnGunRackLoad(gun);
         return true;

@@ -43,7 +43,7 @@ public sealed partial class GunRackManager
 
     private void PickUp(GunRackSlot slot)
     {
-        if (mode != RackMode.Customising || customizeClickedSlot is not null || slot.gunDisplay is null) return;
+        if (mode != RackMode.Customising || customizeClickedSlot is not null || !slot.HasGunDisplay()) return;
         AudioManager.instance.PlayPickUp();
         customizeClickedSlot = slot;
         UpdateSlotOverlays();

@@ -25,7 +25,7 @@ public sealed partial class GunRackManager
         mode = RackMode.GunChosen;
         UIManager shell = UIManager.instance;
         shell.ShowNaviUI(enableLoading: true, sceneNaviButton: false);
-        shell.statsRadarChart.GetStoredGunData(slot.myGunRack.rackIndex, slot.slotIndex);
+        shell.statsRadarChart.GetStoredGunData(slot);
         shell.gunDisplayToggle.SetIsOnWithoutNotify(IsOnMenu(slot));
     }
 

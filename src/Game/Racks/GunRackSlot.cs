@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
 using Tolerance.Game.Guns;
 
@@ -32,6 +33,9 @@ public sealed class GunRackSlot : Component
     }
 
     public string gunName => build is null ? "" : SavedBuild.GunOf(build) is { } gun ? GunManager.instance.GetGunData(gun)!.displayName : "damaged build";
+
+    [MemberNotNullWhen(true, nameof(gunDisplay))]
+    public bool HasGunDisplay() => gunDisplay is not null;
 
     public void Initalize(int index, GunRack rack) => (slotIndex, myGunRack) = (index, rack);
 
@@ -89,7 +93,7 @@ public sealed class GunRackSlot : Component
     }
 
     /// <summary>The player clicks the gun to use it.</summary>
-    public void OnGunRackHighlight() { if (gunDisplay is not null) GunRackManager.instance.ShowHighlight(this); }
+    public void OnGunRackHighlight() { if (HasGunDisplay()) GunRackManager.instance.ShowHighlight(this); }
 
     /// <summary>Asks before the workshop's gun is saved here.</summary>
     public void OnGunRackSave(GunObject gun)
@@ -157,5 +161,5 @@ public sealed class GunRackSlot : Component
     public void Swapping() => overlay?.deleteGunRack.SetActive(false);
 
     /// <summary>The carried gun returns to its place.</summary>
-    public void ResetMovingPos() { if (gunDisplay is not null) OnGunRackLoad(gunDisplay); }
+    public void ResetMovingPos() { if (HasGunDisplay()) OnGunRackLoad(gunDisplay); }
 }

@@ -79,7 +79,13 @@ public sealed partial class GunManager : Singleton<GunManager>
         if (gunList.Count == 0) return;
         currentGunData = [.. gunList];
         foreach (ItemInstance item in gunList)
-            if (Enum.TryParse(item.ItemId, out GunID id) && GetGunReferenceData(id) is { } entry) Load(entry, item);
+        {
+            if (!Enum.TryParse(item.ItemId, out GunID id) || GetGunReferenceData(id) is not { } entry) continue;
+            // One faulty gun must not keep the others from loading.
+            try { Load(entry, item); }
+            catch (Exception e) { Log.Error($"[GunLoad] ERROR processing gun {id} | {e}"); }
+            GunLoaded?.Invoke(entry);
+        }
     }
 
     private void Load(GunReferenceData entry, ItemInstance item)
@@ -93,7 +99,6 @@ public sealed partial class GunManager : Singleton<GunManager>
         if (counted != entry.gunLevel) Log.Info("[GunLoad] LEVEL ADJUSTMENT TRIGGERED > level=1 but itemCount<=0 => forcing level 0");
         Log.Info($"[GunLoad] FINAL VALUES USED > gunID={entry.gunID} level={counted} itemCount={entry.itemCount}");
         GunCollection?.Invoke(counted, entry.gunID.ToString().ToLowerInvariant() + "_operator");
-        GunLoaded?.Invoke(entry);
 
         string Raw(string key) => item.CustomData?.GetValueOrDefault(key) ?? "NULL";
     }

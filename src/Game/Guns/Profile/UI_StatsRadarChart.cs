@@ -12,7 +12,6 @@ public sealed partial class UI_StatsRadarChart : Component
         [EngagementProfileType.CQC, EngagementProfileType.Assault, EngagementProfileType.Marksman, EngagementProfileType.Sniper, EngagementProfileType.Support];
 
     public GunStatsData? displayedGunStatsData;
-    public GunSlotData? displayedGunSlotData;
     public GunID displayedGunID = GunID.UNASSIGNED;
 
     public string[] statNames = ["Close Quarters Combat", "Assault", "Marksman", "Sniper", "Support"];
@@ -35,11 +34,10 @@ public sealed partial class UI_StatsRadarChart : Component
     private static EngagementProfileManager? Profiles => EngagementProfileManager.Exists ? EngagementProfileManager.instance : null;
 
     /// <summary>Shows the profile of the build in a rack slot.</summary>
-    public void GetStoredGunData(int rackIndex, int slotIndex)
+    public void GetStoredGunData(GunRackSlot slot)
     {
-        if (GunRackManager.instance.BuildAt(rackIndex, slotIndex) is not { } record) return;
-        displayedGunSlotData = record;
-        Profiles?.SetCurrentGun(rackIndex, slotIndex, SavedBuild.GunOf(record)?.ToString() ?? "");
+        if (slot.build is not { } record) return;
+        Profiles?.SetCurrentGun(slot.myGunRack.rackIndex, slot.slotIndex, SavedBuild.GunOf(record)?.ToString() ?? "");
         ExtractAndSetFinalGunStats(record);
     }
 
