@@ -60,7 +60,7 @@ public sealed class GetAccountInfoRequest
 
 public sealed class GetAccountInfoResult
 {
-    public UserAccountInfo AccountInfo { get; set; } = new();
+    public UserAccountInfo? AccountInfo { get; set; }
 }
 
 public sealed class UserAccountInfo

@@ -106,9 +106,6 @@ public sealed class Animator : Component
     private float Get(int parameter) { Layers(); return values?.Get(parameter) ?? 0; }
     private void Set(int parameter, float value) { Layers(); values?.Set(parameter, value); }
 
-    /// <summary>Restores the default parameter values and clears pending triggers.</summary>
-    public void ResetParameters() { Layers(); values?.Reset(); }
-
     /// <summary>The length in seconds of the first clip of that name, 0 without one.</summary>
     public float GetClipLength(string clip) => controller_?.animationClips.FirstOrDefault(c => c.name == clip)?.length ?? 0;
 

@@ -88,7 +88,6 @@ internal sealed class ParameterValues(AnimatorController controller)
 
     public float Get(int parameter) => values.GetValueOrDefault(parameter);
     public void Set(int parameter, float value) { if (values.ContainsKey(parameter)) values[parameter] = value; }
-    public void Reset() { foreach ((int hash, AnimatorParameterInfo parameter) in controller.Parameters) values[hash] = parameter.defaultValue; }
 
     public bool AreMet(Condition[] conditions)
     {

@@ -4,7 +4,7 @@ namespace Tolerance.Game.Online;
 public sealed partial class AppleSignInManager : Singleton<AppleSignInManager>
 {
     /// <summary>Null where Apple sign-in is unavailable.</summary>
-    public IAppleId? platform;
+    private IAppleId? platform;
 
     /// <summary>The current identity token, or empty.</summary>
     public string Token { get; private set; } = "";
@@ -15,7 +15,11 @@ public sealed partial class AppleSignInManager : Singleton<AppleSignInManager>
     private static PlayFabManager Backend => PlayFabManager.instance;
     internal bool hasCredentials => Preferences.GetString(OnlineKeys.AppleUserId).Length > 0 && Backend.device.ReadSecret(OnlineKeys.AppleToken) is not null;
 
-    protected override void Created() => Log.Info("AppleSigninManager Initialized");
+    public void Initialize(IAppleId service)
+    {
+        platform = service;
+        Log.Info("AppleSigninManager Initialized");
+    }
 
     /// <summary>Handles the login screen's Apple button. False if Apple did not identify the player.</summary>
     public async Task<bool> LoginToApple()

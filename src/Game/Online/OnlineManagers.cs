@@ -35,7 +35,7 @@ public static class OnlineManagers
         PlayFabManager manager = Create(backend.Client, device, settings);
         var platforms = new LocalTestPlatforms(backend.SignIns, device);
         GooglePlayGamesManager.instance.platform = platforms;
-        AppleSignInManager.instance.platform = platforms;
+        AppleSignInManager.instance.Initialize(platforms);
         backend.LogError = Log.Error;
         manager.storeNotice = backend.Notice;
         manager.faults = backend.Faults;

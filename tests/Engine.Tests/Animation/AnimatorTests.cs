@@ -59,15 +59,10 @@ public class AnimatorTests
     }
 
     [Fact]
-    public void Playing_from_the_middle_skips_earlier_events_and_a_reset_clears_triggers()
+    public void Playing_from_the_middle_skips_earlier_events()
     {
         using var game = new HeadlessGame();
         (Animator animator, Rig rig, _) = Make();
-        animator.SetTrigger("Reload");
-        animator.SetFloat("Speed", 3);
-        animator.ResetParameters();
-        game.Advance(0.2f);
-        Assert.Equal(("Idle", 1f), (animator.GetCurrentAnimatorStateInfo().name, animator.GetFloat("Speed")));
         animator.Play("Reload", 0, 0.75f);
         animator.Play("No such state");
         Assert.Equal(0.75f, animator.GetCurrentAnimatorStateInfo().normalizedTime);

@@ -75,7 +75,7 @@ public sealed partial class GunObject
     public void PlayGunAnim(string clipName)
     {
         gunAnim.enabled = true;
-        gunAnim.ResetParameters();
+        Util.ResetAnimAllVars(gunAnim);
         gunAnim.Play(clipName);
     }
 

@@ -25,22 +25,6 @@ public static partial class Util
     public static Vector3 ScreenToCanvasPosition(Canvas canvas, Vector3 point) =>
         ViewportToCanvasPosition(canvas, new(point.X / Screen.width, point.Y / Screen.height, 0));
 
-    // The game doesn't call these: it sets a ScrollRect's normalized position.
-    public static IEnumerator BringChildIntoView(ScrollRect view, RectTransform child)
-    {
-        UISystem.LayOut();
-        view.content!.localPosition = new(view.viewport!.localPosition.X, 0, 0);
-        yield return new WaitEndOfFrame();
-        Log.Info("bring child into view");
-    }
-
-    public static Vector2 GetScrollRectChildIntoViewPos(ScrollRect view, RectTransform child)
-    {
-        UISystem.LayOut();
-        Vector3 sum = view.viewport!.localPosition + child.localPosition;
-        return new(-sum.X, -sum.Y);
-    }
-
     /// <summary>An element's bounds in another transform's space.</summary>
     public static Bounds TransformBoundsTo(RectTransform? source, Transform target)
     {
@@ -85,4 +69,20 @@ public static partial class Util
 
     private static void ScrollBy(ScrollRect view, float distance) =>
         view.verticalNormalizedPosition = Math.Clamp(view.verticalNormalizedPosition - NormalizeScrollDistance(view, 1, distance), 0, 1);
+
+    // The game doesn't call these: it sets a ScrollRect's normalized position.
+    public static IEnumerator BringChildIntoView(ScrollRect view, RectTransform child)
+    {
+        UISystem.LayOut();
+        view.content!.localPosition = new(view.viewport!.localPosition.X, 0, 0);
+        yield return new WaitEndOfFrame();
+        Log.Info("bring child into view");
+    }
+
+    public static Vector2 GetScrollRectChildIntoViewPos(ScrollRect view, RectTransform child)
+    {
+        UISystem.LayOut();
+        Vector3 sum = view.viewport!.localPosition + child.localPosition;
+        return new(-sum.X, -sum.Y);
+    }
 }

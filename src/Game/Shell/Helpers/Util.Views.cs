@@ -3,11 +3,19 @@ using Tolerance.Engine.UI;
 
 namespace Tolerance.Game;
 
-/// <summary>Projection, visibility, light layer and animator helpers. The game doesn't call these: it uses Camera, Renderer and Animator directly.</summary>
+/// <summary>Animator, projection, visibility and light layer helpers.</summary>
 public static partial class Util
 {
     private const int AllLightLayers = 0xFF;
 
+    /// <summary>Resets all trigger and bool parameters.</summary>
+    public static void ResetAnimAllVars(Animator animator)
+    {
+        foreach (AnimatorParameterInfo parameter in animator.parameters)
+            if (parameter.kind is ParameterKind.Trigger or ParameterKind.Bool) animator.SetBool(parameter.name, false);
+    }
+
+    // The game doesn't call these: it uses Camera, Renderer and Animator directly.
     /// <summary>Converts a world position to an offset from the canvas centre.</summary>
     public static Vector3 WorldToCanvasPosition(Canvas canvas, Vector3 point, Camera? camera = null) =>
         (camera ?? Camera.main) is { } view ? ViewportToCanvasPosition(canvas, view.WorldToViewport(point)) : default;
@@ -43,11 +51,5 @@ public static partial class Util
     public static int CalculateBitmask(int _targetLayer, int _currentBitmask) =>
         (_currentBitmask & ~AllLightLayers) | (BitOperations.IsPow2(_targetLayer) ? _targetLayer & AllLightLayers : 0);
 
-    /// <summary>Resets all trigger and bool parameters.</summary>
-    public static void ResetAnimAllVars(Animator animator)
-    {
-        foreach (AnimatorParameterInfo parameter in animator.parameters)
-            if (parameter.kind is ParameterKind.Trigger or ParameterKind.Bool) animator.SetBool(parameter.name, false);
-    }
     public static AnimationClip? FindAnimation(Animator animator, string name) => animator.controller?.animationClips.FirstOrDefault(clip => clip.name == name);
 }

@@ -71,7 +71,7 @@ public sealed partial class SettingsManager
         if (guest.Succeeded) Log.Info("Guest account found!");
         Reply<GetAccountInfoResult>? info = guest.Succeeded ? await guest.Result.GetAccountInfo() : null;
         if (info is { Succeeded: false }) Log.Error("Failed to retrieve guest account info: " + info.Error.Message);
-        if (info is { Succeeded: true }) guestBar.Show("Switch to guest", Describe(info.Result.AccountInfo, "Guest"), current: false, offered: true);
+        if (info?.Result?.AccountInfo is { } account) guestBar.Show("Switch to guest", Describe(account, "Guest"), current: false, offered: true);
         else guestBar.Show("No guest account", null, current: false, offered: false);
     }
 
@@ -84,7 +84,8 @@ public sealed partial class SettingsManager
         Reply<GetAccountInfoResult> reply = await session.GetAccountInfo();
         if (session != PlayFabManager.instance.session) return;
         if (!reply.Succeeded) { Log.Error("Failed to retrieve account info: " + reply.Error.Message); return; }
-        AccountInfoData account = Describe(reply.Result.AccountInfo, PlayFabManager.instance.playerCurrentDisplayName);
+        if (reply.Result.AccountInfo is not { } info) { Log.Info("AccountInfo is null"); return; }
+        AccountInfoData account = Describe(info, PlayFabManager.instance.playerCurrentDisplayName);
         playerUsername.text = account.Username ?? "";
         accountCreated.text = "Created : " + account.Created;
         if (platform is null) return;

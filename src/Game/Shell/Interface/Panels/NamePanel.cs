@@ -24,7 +24,7 @@ public sealed class NamePanel
     /// <param name="named">Runs once the backend has accepted the name.</param>
     public void Bind(Func<Task> named)
     {
-        Confirm.onClick.AddListener(() => OnNameChangeButtonClick(named).Forget("Changing the name"));
+        Confirm.onClick.AddListener(() => OnNameChangeButtonClick(ProfanityFilter.Contains(Field.text), named).Forget("Changing the name"));
         Keep.OnClick(AudioManager.instance.PlayButtonBack, Hide);
     }
 
@@ -51,12 +51,11 @@ public sealed class NamePanel
         }, MoveSeconds);
     }
 
-    private async Task OnNameChangeButtonClick(Func<Task> named)
+    private async Task OnNameChangeButtonClick(bool badFilterPresent, Func<Task> named)
     {
-        string name = Field.text.Trim();
         Confirm.interactable = Keep.interactable = false;
-        BackendErrorCode? refusal = ProfanityFilter.Contains(name)
-            ? BackendErrorCode.ProfaneDisplayName : await PlayFabManager.instance.UpdateDisplayName(name);
+        BackendErrorCode? refusal = badFilterPresent ? BackendErrorCode.ProfaneDisplayName
+            : await PlayFabManager.instance.UpdateDisplayName(Field.text.Trim());
         if (refusal is not null)
         {
             EnableInvalidGO(refusal switch
