@@ -13,10 +13,13 @@ public sealed class IAPItemGain : Component
     public Text iapItemNameText = null!, iapItemGainText = null!;
     public LayoutElement size = null!;
 
+    public PAYOUT itemType { get; private set; }
+
     public void Setup(ShopItemData.PayoutData line)
     {
-        Log.Info($"Setting up payout: {line.payoutType}");
-        bool gun = line.payoutType == PAYOUT.GUNS, finish = line.payoutType == PAYOUT.CAMO;
+        itemType = line.payoutType;
+        Log.Info($"Setting up payout: {itemType}");
+        bool gun = itemType == PAYOUT.GUNS, finish = itemType == PAYOUT.CAMO;
         size.preferred = new(gun ? GunWidth : Side, Side);
         ((RectTransform)transform).SetSize(size.preferred);
         childBgImage.sprite = ShopSprites.Of(line, 1);
@@ -26,6 +29,6 @@ public sealed class IAPItemGain : Component
         if (line.gunData is { } owner) RarityColors.Tint(bgImage, owner.rarity, 0.42f); else bgImage.alpha = 0;
         iapItemNameText.text = line.gunData?.displayName ?? "";
         // Finishes and reticles are unique, so they show no amount.
-        iapItemGainText.text = finish || line.payoutType == PAYOUT.RETICLE ? "" : line.payoutAmount.ToString("N0", CultureInfo.InvariantCulture);
+        iapItemGainText.text = finish || itemType == PAYOUT.RETICLE ? "" : line.payoutAmount.ToString("N0", CultureInfo.InvariantCulture);
     }
 }

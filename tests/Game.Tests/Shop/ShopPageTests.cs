@@ -117,6 +117,24 @@ public sealed class ShopPageTests : MenuGame
     private static GunObject Gun(GunID id) => GunManager.instance.GetGunData(id)!;
 
     [Fact]
+    public void Rewards_stand_in_the_order_of_their_types()
+    {
+        ItemGainAnimation reveal = ShopManager.instance.itemGainAnimation;
+        Assert.Equal([PAYOUT.GUNS, PAYOUT.MEDAL], Shown(PAYOUT.MEDAL, PAYOUT.GUNS));
+        Assert.Equal([PAYOUT.PREMIUM_CURRENCY, PAYOUT.NORMAL_CURRENCY, PAYOUT.EVENT_TICKET],
+            Shown(PAYOUT.EVENT_TICKET, PAYOUT.NORMAL_CURRENCY, PAYOUT.PREMIUM_CURRENCY));
+
+        IEnumerable<PAYOUT> Shown(params PAYOUT[] kinds)
+        {
+            reveal.AssignIAPItemGain(new() { payout = [.. kinds.Select(static kind => new ShopItemData.PayoutData
+                { payoutType = kind, payoutAmount = 1, gunData = kind == PAYOUT.GUNS ? Gun(GunID.M4) : null })] });
+            online.Game.Advance(1);
+            return reveal.iapItemHolder.sceneObject.GetComponentsInChildren<IAPItemGain>().OrderBy(static tile => tile.transform.position.X)
+                .Select(static tile => tile.itemType);
+        }
+    }
+
+    [Fact]
     public void The_supply_drop_reminder_is_scheduled_even_if_the_player_switches_tabs()
     {
         var reminders = new Reminders();
