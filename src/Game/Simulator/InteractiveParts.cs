@@ -5,7 +5,7 @@ namespace Tolerance.Game;
 /// <summary>Makes a gun's working parts touchable and binds them to its rig.</summary>
 internal sealed class InteractiveParts
 {
-    private const float PressSeconds = 0.05f, FoldSeconds = 0.25f, HandleLead = 4, OutOfWell = 0.6f;
+    private const float PressSeconds = 0.05f, FoldSeconds = 0.25f, HandleLead = 4, OutOfWell = 0.25f;
 
     /// <summary>What the player works the action by: the first that the gun has.</summary>
     private static readonly (string Move, string Label)[] Handles =
