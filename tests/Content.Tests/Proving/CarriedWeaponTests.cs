@@ -120,7 +120,7 @@ public sealed class CarriedWeaponTests : IDisposable
         }
         keys.Key(KeyCode.C);
         game.Advance(2.5f);
-        Assert.Equal((70, gun), (health.health, inventory.equippedItem));
+        Assert.Equal((85, gun), (health.health, inventory.equippedItem));
         SceneObject.Destroy(post);
         for (int left = 1; left >= 0; left--)
         {

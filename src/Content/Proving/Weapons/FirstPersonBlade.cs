@@ -1,4 +1,4 @@
-using System.Numerics;
+using System.Collections;
 using Tolerance.Content.Characters;
 using Tolerance.Content.Characters.Arms;
 using Tolerance.Content.Effects;
@@ -17,23 +17,28 @@ using VantorFPSRuntime.WeaponModules;
 
 namespace Tolerance.Content.Proving;
 
-/// <summary>A first-person knife or axe. A swing strikes everything along its arc once.</summary>
+/// <summary>A first-person knife or axe. A swing hurts whatever its collider touches and leaves a mark on the surface ahead.</summary>
 internal sealed class FirstPersonBlade : Component
 {
-    private const float Damage = 30, Impulse = 25, SwingSeconds = 0.66f;
+    /// <summary>Per contact: a swing through a body touches about four of its zones.</summary>
+    private const float Damage = 15;
+    private const float Impulse = 25, SwingSeconds = 0.66f;
     /// <summary>The blade's reach from the eye and its thickness in metres, and its arc to each side of the crosshair in degrees.</summary>
     private const float Reach = 1.6f, Thickness = 0.08f, Arc = 14;
 
     private MeleeWeapon edge = null!;
-    /// <summary>How far the swing has come, from 0 to 1, and what it has struck.</summary>
-    private float swung;
-    [NotCloned] private readonly HashSet<Collider> struck = [];
+    [NotCloned] private bool heard;
     [NotCloned] private FirstPersonArms arms = null!;
 
     public static SceneObject Template(GunItem item, Transform templates)
     {
         SceneObject held = GunItem.CreateTemplateRoot(item, templates);
-        MeleeWeapon blade = held.AddComponent<FirstPersonBlade>().edge = new SceneObject("Edge", held.transform).AddComponent<MeleeWeapon>();
+        var cutting = new SceneObject("Edge", held.transform) { layer = GameLayers.PhysicsShell };
+        cutting.SetActive(false);
+        var form = cutting.AddComponent<CapsuleCollider>();
+        (form.isTrigger, form.direction, form.height, form.radius, form.center) = (true, 2, Reach, Thickness, new(0, 0, Reach / 2));
+        cutting.AddComponent<Rigidbody>().isKinematic = true;
+        MeleeWeapon blade = held.AddComponent<FirstPersonBlade>().edge = cutting.AddComponent<MeleeWeapon>();
         (blade.damage, blade.impulse, blade.decalMapping) = (Damage, Impulse, Assets.Load<DecalMapping>(ImpactMarks.Address));
         var swing = held.AddComponent<MeleeAttackSystem>();
         (swing.meleeWeapon, swing.animationTime, swing.inactiveAccess, swing.inputActionName) = (blade, SwingSeconds, true, "Player/Quick Melee");
@@ -58,13 +63,14 @@ internal sealed class FirstPersonBlade : Component
         arms = FirstPersonArms.Make(Outfit.OfPlayer, sceneObject);
         arms.Hold(blade);
         var swing = GetComponent<MeleeAttackSystem>()!;
+        edge.OnTriggerEnterCallback += PlayHit;
         arms.SlashWindow += cuts =>
         {
+            edge.sceneObject.SetActive(cuts);
             if (!cuts) { swing.StopDetection(); return; }
-            struck.Clear();
-            swung = 0;
             swing.StartDetection();
             AudioManager.instance.PlayGunFire(blade.itemID);
+            StartRoutine(Swing());
         };
     }
     protected override void OnEnable()
@@ -73,16 +79,32 @@ internal sealed class FirstPersonBlade : Component
         arms.Draw();
     }
 
-    protected override void Update()
+    private IEnumerator Swing()
     {
-        if (!edge.enabled) return;
-        swung += Time.deltaTime / ArmClips.SlashSeconds;
-        Vector3 along = Vector3.Transform(transform.forward, Quaternion.CreateFromAxisAngle(transform.up, float.Lerp(Arc, -Arc, swung) * Angles.ToRadians));
+        bool marked = heard = false;
+        for (float swung = 0; swung < 1; swung += Time.deltaTime / ArmClips.SlashSeconds)
+        {
+            edge.transform.localRotation = Angles.ToRotation(0, float.Lerp(Arc, -Arc, swung), 0);
+            marked = marked || swung > 0.5f && MarkSurface();
+            yield return null;
+        }
+    }
+
+    /// <summary>The trigger passes through walls, so their contact is found by a ray.</summary>
+    private bool MarkSurface()
+    {
         int layers = PhysicsCollisionMatrix.LoadMaskForLayer(GameLayers.PhysicsShell) & LNC.IgnorePlayer;
-        if (!Physics.SphereCast(transform.position, Thickness, along, Reach, out RaycastHit hit, layers, TriggerQuery.Ignore)) return;
-        if (!struck.Add(hit.collider)) return;
-        edge.OnCollisionEnter(new(new(hit.point, hit.normal, GetComponentInParent<Collider>()!, hit.collider), default));
-        // Surfaces get their impact sound from the decal; bodies have none.
-        if (hit.collider.GetComponent<IDamageable>() is not null) AudioSource.PlayAt(Assets.Load<AudioClip>("Sounds/bodyHit"), hit.point);
+        if (!Physics.Raycast(transform.position, edge.transform.forward, Reach, out RaycastHit hit, layers, TriggerQuery.Ignore)
+            || hit.collider.attachedRigidbody is not null || hit.collider.GetComponent<IDamageable>() is not null) return false;
+        edge.OnCollisionEnter(new(new(hit.point, hit.normal, edge.GetComponent<Collider>()!, hit.collider), default));
+        return true;
+    }
+
+    /// <summary>Surfaces get their impact sound from the decal; bodies have none.</summary>
+    private void PlayHit(Collider other)
+    {
+        if (heard || other.GetComponent<IDamageable>() is null) return;
+        heard = true;
+        AudioSource.PlayAt(Assets.Load<AudioClip>("Sounds/bodyHit"), other.transform.position);
     }
 }
