@@ -11,8 +11,6 @@ public sealed class BackendClient(ITransport transport, string titleId) : IDispo
     private const int MaxAttempts = 4;
     private readonly List<(double Wait, Action Send)> retries = [];
 
-    public string TitleId => titleId;
-
     public Task<Reply<Session>> LoginWithCustomID(string customId, bool createAccount) =>
         Login(Operations.LoginWithCustomID, new() { CustomId = customId, CreateAccount = createAccount, TitleId = titleId });
 

@@ -6,8 +6,6 @@ public sealed class ArgumentRefusedException(string message) : Exception(message
 /// <summary>A cloud function's untrusted arguments. The accessors throw on missing or invalid values.</summary>
 public readonly struct Arguments(JsonElement json)
 {
-    public JsonElement Json => json;
-
     public string Text(string name) => Find(name) is { ValueKind: JsonValueKind.String } value ? value.GetString()! : throw Refused(name);
 
     public string? OptionalText(string name) => Find(name) is { ValueKind: JsonValueKind.String } value ? value.GetString() : null;

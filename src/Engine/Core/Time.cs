@@ -19,7 +19,6 @@ public static class Time
     public static double timeAsDouble { get; private set; }
     public static double unscaledTimeAsDouble { get; private set; }
     public static float time => (float)timeAsDouble;
-    public static float unscaledTime => (float)unscaledTimeAsDouble;
     public static int frameCount { get; private set; }
     private static double accumulator;
     /// <summary>Progress towards the next physics step, from 0 to 1, for interpolation.</summary>

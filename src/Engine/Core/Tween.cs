@@ -18,7 +18,7 @@ public sealed class Tween
     private readonly object? target;
     private readonly string channel;
     private readonly float duration;
-    private Action? onStart, onComplete, onKill;
+    private Action? onStart, onComplete;
     private Ease ease = Ease.OutQuad;
     private Func<float, float>? curve;
     private float delay, elapsed;
@@ -48,15 +48,7 @@ public sealed class Tween
     public Tween OnStart(Action call) { onStart += call; return this; }
     public Tween OnComplete(Action call) { onComplete += call; return this; }
 
-    /// <summary>Called if the tween is killed before it completes.</summary>
-    public Tween OnKill(Action call) { onKill += call; return this; }
-
-    public void Kill()
-    {
-        if (!IsActive) return;
-        IsActive = false;
-        onKill?.Invoke();
-    }
+    public void Kill() => IsActive = false;
 
     /// <summary>Jumps to the end and completes.</summary>
     public void Complete()
@@ -70,8 +62,7 @@ public sealed class Tween
 
     public static void Kill(object target, string? channel = null)
     {
-        for (int i = 0; i < Running.Count; i++) // a kill callback may start another tween
-            if (Running[i].target == target && (channel is null || Running[i].channel == channel)) Running[i].Kill();
+        foreach (Tween tween in Running) if (tween.target == target && (channel is null || tween.channel == channel)) tween.Kill();
     }
     public static bool IsTweening(object target)
     {

@@ -10,7 +10,7 @@ namespace Tolerance.Engine;
 public static class Input
 {
     private static readonly List<RawInput> queue = [], events = [];
-    private static readonly HashSet<KeyCode> keys = [], keysDown = [], keysUp = [];
+    private static readonly HashSet<KeyCode> keys = [], keysDown = [];
     /// <summary>Keys pressed this frame that the UI did not consume.</summary>
     private static readonly HashSet<KeyCode> gameKeysDown = [];
     private static readonly bool[] buttons = new bool[3], buttonsDown = new bool[3];
@@ -32,7 +32,6 @@ public static class Input
 
     public static bool GetKey(KeyCode key) => keys.Contains(key);
     public static bool GetKeyDown(KeyCode key) => keysDown.Contains(key);
-    public static bool GetKeyUp(KeyCode key) => keysUp.Contains(key);
     /// <summary>0 left, 1 right, 2 middle.</summary>
     public static bool GetMouseButton(int button) => buttons[button];
     public static bool GetMouseButtonDown(int button) => buttonsDown[button];
@@ -55,7 +54,6 @@ public static class Input
     private static void Dispatch()
     {
         keysDown.Clear();
-        keysUp.Clear();
         gameKeysDown.Clear();
         Array.Clear(buttonsDown);
         mouseDelta = scroll = Vector2.Zero;
@@ -144,7 +142,6 @@ public static class Input
     private static void HandleKeyUp(KeyCode key, bool click = true)
     {
         if (!keys.Remove(key)) return;
-        keysUp.Add(key);
         Focus.KeyUp(key, click);
         InputActions.Release(ControlPath.Of(key));
     }
@@ -204,7 +201,7 @@ public static class Input
 
     private static void Reset()
     {
-        queue.Clear(); events.Clear(); keys.Clear(); keysDown.Clear(); keysUp.Clear(); gameKeysDown.Clear();
+        queue.Clear(); events.Clear(); keys.Clear(); keysDown.Clear(); gameKeysDown.Clear();
         Array.Clear(buttons); Array.Clear(buttonsDown); Array.Clear(consumed);
         mousePosition = mouseDelta = scroll = Vector2.Zero;
         touching = captureMouse = false;

@@ -17,9 +17,8 @@ public sealed partial class MainMenuManager : Singleton<MainMenuManager>
     public Badge? dailyRewardAlert, mainMenuShopAlertObj, screenshortAlert, workshopButtonAlertObj, goToDailyMissionsAlertObj, goToAchievementsAlertObj,
         eventAlertObj, contestAlertObj, pvpAlertObj;
     public Text eventTimerText = null!, contestTimerText = null!, goldBonusShopButtonText = null!;
-    public Icon shopIcon = null!, gunRackIcon = null!;
     public Image eventButtonImage = null!;
-    public Icon goToDailyMissionsIcon = null!, goToAchievementsIcon = null!;
+    public Icon shopIcon = null!, gunRackIcon = null!, goToDailyMissionsIcon = null!, goToAchievementsIcon = null!;
     public SceneObject eventDetailUI = null!, eventLockedUI = null!, contestDetailUI = null!, contestLockedUI = null!;
     public SceneObject goldBonusShopButtonObject = null!, ftueRangeShine = null!;
 

@@ -3,14 +3,13 @@ namespace Tolerance.Backend.Server;
 /// <summary>One player inside a transaction: records, wallet, items and statistics.</summary>
 public sealed class Player
 {
-    internal Player(Transaction transaction, string id, string? displayName, DateTime created, DateTime? lastLogin, bool simulated)
+    internal Player(Transaction transaction, string id, string? displayName, DateTime created, DateTime? lastLogin)
     {
         Transaction = transaction;
         Id = id;
         DisplayName = displayName;
         Created = created;
         LastLogin = lastLogin;
-        IsSimulated = simulated;
         Data = new Records(this, serverOwned: false);
         ServerData = new Records(this, serverOwned: true);
         Wallet = new Wallet(this);
@@ -22,7 +21,6 @@ public sealed class Player
     public string? DisplayName { get; }
     public DateTime Created { get; }
     public DateTime? LastLogin { get; }
-    public bool IsSimulated { get; }
     public bool IsDeleted { get; private set; }
 
     /// <summary>Client-writable data; untrusted.</summary>

@@ -32,9 +32,6 @@ public sealed class Store : IDisposable
     /// <summary>A message for the player if the file was damaged and had to be rebuilt; otherwise null.</summary>
     public string? Notice { get; }
 
-    /// <summary>What was wrong with that file, for the log.</summary>
-    public string? Fault { get; private init; }
-
     /// <summary>Called just before each write transaction commits; an exception rolls it back.</summary>
     internal Action? BeforeCommit { get; set; }
 
@@ -47,7 +44,7 @@ public sealed class Store : IDisposable
         Directory.CreateDirectory(folder);
         string file = Path.Combine(folder, FileName), backup = Path.Combine(folder, BackupName), repaired = file + ".new";
         bool hadContent = new FileInfo(file) is { Exists: true, Length: > 0 };
-        if (Prepare(file, mayBeNew: !File.Exists(backup)) is not { } exception) return new Store(file, title, null);
+        if (Prepare(file, mayBeNew: !File.Exists(backup)) is null) return new Store(file, title, null);
 
         // The damaged file stays in place until the new one is complete, so an interrupted repair restarts.
         foreach (string part in FileSuffixes) File.Delete(repaired + part);
@@ -67,7 +64,7 @@ public sealed class Store : IDisposable
         }
         foreach (string part in FileSuffixes) File.Delete(file + part);
         File.Move(repaired, file);
-        return new Store(file, title, notice) { Fault = exception };
+        return new Store(file, title, notice);
     }
 
     /// <summary>In-memory fallback for an unwritable folder: loads whatever is readable there and saves nothing.</summary>

@@ -22,9 +22,9 @@ public sealed class Transaction
 
     /// <summary>A player of this title, simulated ones included, or null.</summary>
     public Player? FindPlayer(string playerId) =>
-        Database.Row("SELECT player, name, created, last_login, simulated FROM accounts WHERE player = ?1 AND deleted = 0",
+        Database.Row("SELECT player, name, created, last_login FROM accounts WHERE player = ?1 AND deleted = 0",
             row => new Player(this, row.GetString(0), row.IsDBNull(1) ? null : row.GetString(1), UnixTime.FromStore(row.GetInt64(2)),
-                row.IsDBNull(3) ? null : UnixTime.FromStore(row.GetInt64(3)), row.GetInt64(4) != 0), playerId);
+                row.IsDBNull(3) ? null : UnixTime.FromStore(row.GetInt64(3))), playerId);
 
     /// <summary>All players who are not simulated.</summary>
     public IEnumerable<Player> RealPlayers() =>

@@ -2,12 +2,11 @@ using System.Numerics;
 
 namespace Tolerance.Engine;
 
-/// <summary>An additive ribbon through a list of points, such as a laser.</summary>
+/// <summary>An additive ribbon between two points, such as a laser.</summary>
 public sealed class LineRenderer : SpriteRenderer
 {
-    private Vector3[] points = new Vector3[2];
-    [NotCloned] private Vector3[] worldPoints = [];
-    private int count = 2;
+    private readonly Vector3[] points = new Vector3[2];
+    [NotCloned] private readonly Vector3[] worldPoints = new Vector3[2];
     [NotCloned] private int version;
 
     public float startWidth = 0.01f, endWidth = 0.01f;
@@ -17,28 +16,14 @@ public sealed class LineRenderer : SpriteRenderer
     /// <summary>Whether the points are in world space or in the object's local space.</summary>
     public bool useWorldSpace = true;
 
-    public int positionCount
-    {
-        get => count;
-        set
-        {
-            if (value > points.Length) Array.Resize(ref points, value);
-            count = value;
-            version++;
-        }
-    }
-
-    public Vector3 GetPosition(int index) => points[index];
     public void SetPosition(int index, Vector3 position) { points[index] = position; version++; }
 
     public override Bounds bounds
     {
         get
         {
-            if (count == 0) return new(transform.position, transform.position);
-            Vector3 min = new(float.MaxValue), max = new(float.MinValue);
-            foreach (var point in WorldPoints()) (min, max) = (Vector3.Min(min, point), Vector3.Max(max, point));
-            return new(min, max);
+            ReadOnlySpan<Vector3> ends = WorldPoints();
+            return new(Vector3.Min(ends[0], ends[1]), Vector3.Max(ends[0], ends[1]));
         }
     }
 
@@ -48,9 +33,8 @@ public sealed class LineRenderer : SpriteRenderer
 
     private ReadOnlySpan<Vector3> WorldPoints()
     {
-        if (useWorldSpace) return points.AsSpan(0, count);
-        if (worldPoints.Length < count) worldPoints = new Vector3[count];
-        for (var i = 0; i < count; i++) worldPoints[i] = transform.TransformPoint(points[i]);
-        return worldPoints.AsSpan(0, count);
+        if (useWorldSpace) return points;
+        for (int i = 0; i < points.Length; i++) worldPoints[i] = transform.TransformPoint(points[i]);
+        return worldPoints;
     }
 }

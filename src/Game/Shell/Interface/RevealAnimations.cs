@@ -8,7 +8,6 @@ namespace Tolerance.Game;
 public static class RevealAnimations
 {
     private const float TileSeconds = 0.18f, TileStagger = 0.06f, ButtonDelay = 0.2f;
-    private const float LidSeconds = 0.6f, LidOpen = 68;
 
     /// <summary>Pops tiles in one after another, then shows the continue button.</summary>
     /// <param name="landed">Called as each tile appears, to play its sound.</param>
@@ -45,20 +44,6 @@ public static class RevealAnimations
         });
     }
     private static readonly ConditionalWeakTable<RectTransform, StrongBox<float>> Resting = [];
-
-    /// <summary>Pops up a points label, then hides it.</summary>
-    public static void PopPoints(Text points)
-    {
-        points.SetActive(true);
-        points.transform.localScale = Vector3.One;
-        points.transform.TweenScale(1.7f, 0.7f).SetEase(Ease.OutBack)
-            .OnComplete(() => points.transform.TweenScale(1, 0.5f).OnComplete(() => points.SetActive(false)));
-    }
-
-    /// <summary>Opens a case's lid.</summary>
-    public static void OpenLid(Transform lid, Action? opened = null) =>
-        new Tween(LidSeconds, progress => lid.localRotation = Angles.ToRotation(0, 0, progress * LidOpen), target: lid, channel: "lid")
-            .SetEase(Ease.OutBack).OnComplete(() => opened?.Invoke());
 
     /// <summary>Centres the pivot without moving the element, so that it scales from its centre.</summary>
     public static void CenterPivot(RectTransform element)

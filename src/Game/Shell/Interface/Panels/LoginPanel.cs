@@ -23,9 +23,6 @@ public sealed class LoginPanel
     private int nextTitle;
     private int? order;
 
-    /// <summary>Whether the sign-in buttons are shown.</summary>
-    public bool ShowsButtons => Canvas.enabled && Guest.sceneObject.activeInHierarchy;
-
     /// <summary>Shows the screen with either buttons or progress, to its own music. Hiding it starts the menu theme, which is silent in a range.</summary>
     /// <param name="covering">Whether a page or a run is waiting behind the screen.</param>
     public void Toggle(bool shown, bool loading, bool covering)
