@@ -90,7 +90,6 @@ public sealed class WeeklyEventManager : Singleton<WeeklyEventManager>
             return;
         }
         firstLoad = false;
-        weeklyEventUIController.rankChangeText.SetActive(false);
         bool canPay = Leaderboard.playerWeeklyEventData.Of(chosen).FreeEntry > 0 || PlayerDataManager.instance.lastUpdatedTicketAmt > 0;
         if (canPay) GunRackManager.instance.PickGun(new($"Choose a gun for {chosen.EventName}.", slot => Begin(slot.build!)));
         else UIManager.instance.ShowInsufficientTicket();
@@ -152,7 +151,11 @@ public sealed class WeeklyEventManager : Singleton<WeeklyEventManager>
             Leaderboard.EnterWeeklyLeaderboard().Forget("Reading the week");
             fromEvent = false;
         }
-        else (EventJustPlayed, rankChange) = (false, false);
+        else
+        {
+            (EventJustPlayed, rankChange) = (false, false);
+            weeklyEventUIController.rankChangeText.SetActive(false);
+        }
         weeklyEventUIController.ToggleCanvas(shown);
     }
 

@@ -52,12 +52,18 @@ public sealed partial class WeeklyLeaderboard : Singleton<WeeklyLeaderboard>
         lastRefreshTime = null;
         Page.leaderboardLoading.SetActive(true);
         Page.infoLoading.SetActive(true);
-        bool fetched = await ValidateWeeklyEventTitleData();
-        InitializeRankIfNeeded(firstOpen);
-        UpdatePlayerUIState();
-        CloseBothLoading();
-        Page.Redraw();
-        return fetched;
+        try
+        {
+            bool fetched = await ValidateWeeklyEventTitleData();
+            InitializeRankIfNeeded(firstOpen);
+            UpdatePlayerUIState();
+            return fetched;
+        }
+        finally
+        {
+            CloseBothLoading();
+            Page.Redraw();
+        }
     }
 
     /// <summary>Fetches the week, its leaderboard version and the record, and settles an ended week unless it is in maintenance.</summary>
