@@ -74,7 +74,7 @@ public sealed partial class MainMenuManager
         if (!newsLocked) return;
         newsLocked = false;
         ShowFirstNews().Forget("Showing the news");
-        WorkshopManager.instance.autoShowGunTutorial = true;
+        WorkshopManager.instance.ToggleAutoShowGunTutorial(true);
     }
 
     private static async Task ShowFirstNews()

@@ -31,7 +31,8 @@ public sealed class BasicBuildCategoryUI : Component
     public void ToggleHighlighUI(bool state)
     {
         highlightObj.SetActive(state);
-        partIMG.color = categoryNameText.color = state ? Style.Text1 : Style.Text2;
+        categoryNameText.color = state ? Style.Text1 : Style.Text2;
+        partIMG.color = Style.Text1.WithAlpha(state ? 1 : 0.9f);
     }
 
     private void OnButtonClick()

@@ -58,7 +58,11 @@ public sealed class BasicBuildReticleUI : Component
         locking.Show(reticleData.reticleName, unlocked, reticleData.itemUnlockMethod, reticleData.unlockPrice, premium: false);
     }
 
-    public void ToggleHighlightUI(bool state) => highlightObj.SetActive(state);
+    public void ToggleHighlightUI(bool state)
+    {
+        highlightObj.SetActive(state);
+        locking.nameText.color = state ? Style.Text1 : Style.Text2;
+    }
 }
 
 /// <summary>Name, lock and price on the tile of an item that may be locked.</summary>

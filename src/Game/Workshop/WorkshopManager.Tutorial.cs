@@ -21,7 +21,7 @@ public sealed partial class WorkshopManager
     public Button gunTutorialButton = null!, closeGunTutorialButton = null!;
     public List<GunTutorialData> gunTutorials = [];
     /// <summary>Opens the tutorial automatically on the next visit.</summary>
-    public bool autoShowGunTutorial;
+    public bool autoShowGunTutorial { get; private set; }
     private int currentGunTutorialIndex;
 
     public void ToggleGunTutorial(bool _state)
@@ -51,9 +51,8 @@ public sealed partial class WorkshopManager
     {
         showGunTutorialButton.SetActive(!GameManager.instance.tutorialActive);
         if (autoShowGunTutorial) ToggleGunTutorial(true);
-        autoShowGunTutorial = false;
+        ToggleAutoShowGunTutorial(false);
     }
 
-    // The game doesn't call this: it sets autoShowGunTutorial.
     public void ToggleAutoShowGunTutorial(bool state) => autoShowGunTutorial = state;
 }

@@ -72,7 +72,7 @@ public sealed partial class WorkshopManager : Singleton<WorkshopManager>
     /// <summary>Clears per-player state on logout.</summary>
     private void ForgetPlayer()
     {
-        autoShowGunTutorial = false;
+        ToggleAutoShowGunTutorial(false);
         currentGunSelection = null;
         activeGunRefData = null;
         foreach (GunSelectionUI card in gunSelectionUIPool.Shown) card.ForgetSeen();

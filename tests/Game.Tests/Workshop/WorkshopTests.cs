@@ -243,7 +243,7 @@ public sealed class WorkshopTests : MenuGame
         UIManager.instance.statsRadarChart.ApplyGunStats(GunManager.instance.GetGunData(GunID.APC)!.baseStats, GunID.APC, animateFromZero: true);
         Assert.Equal(["trials_apc"], counted);
 
-        Workshop.autoShowGunTutorial = true;
+        Workshop.ToggleAutoShowGunTutorial(true);
         online.Online.LogOut("Guest", fromSettings: true).Forget();
         online.Game.Advance(2);
         profiles.SetCurrentGun(0, 0, "APC");

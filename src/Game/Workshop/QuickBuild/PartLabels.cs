@@ -11,7 +11,9 @@ public sealed class PartLabels : Graphic
     /// <summary>The places tried for a label: steps away from the part and to its sides, each a share of the label's size.</summary>
     private const int Rows = 10, Columns = 6;
     private const float RowStep = 0.5f, ColumnStep = 0.25f;
-    /// <summary>What makes a place worse, in units of distance from the part. A label stays where it is until another place is clearly better.</summary>
+    /// <summary>
+    /// What makes a place worse, in units of distance from the part. While the gun turns, a label stays where it is until another place is clearly better.
+    /// </summary>
     private const float OverlapCost = 10000, CrossingCost = 120, CoverCost = 90, InwardsCost = 20, MoveCost = 24;
 
     [field: NotCloned] private TileList<GunPartFloatingUI> pool => field ??= new(GunPartFloatingUI.Address, transform);
@@ -19,7 +21,7 @@ public sealed class PartLabels : Graphic
     [NotCloned] private Camera view = null!;
     /// <summary>Where the parts are seen, and where their labels belong.</summary>
     [NotCloned] private Rect[] parts = [], places = [];
-    private bool placed;
+    private bool placed, moving;
 
     /// <summary>One label for each category, the ones nearest to the barrel's line first.</summary>
     [field: NotCloned] public GunPartFloatingUI[] labels { get; private set; } = [];
@@ -39,10 +41,19 @@ public sealed class PartLabels : Graphic
 
     protected override void LateUpdate()
     {
-        for (int i = 0; i < labels.Length; i++) parts[i] = PartOf(i);
+        bool moved = false;
         float middle = 0;
-        foreach (Rect part in parts) middle += part.Center.Y / parts.Length;
-        for (int i = 0; i < labels.Length; i++) places[i] = BestPlace(i, middle);
+        for (int i = 0; i < labels.Length; i++)
+        {
+            Rect part = PartOf(i);
+            moved |= part != parts[i];
+            places[i] = places[i] with { Min = places[i].Min + part.Center - parts[i].Center };
+            parts[i] = part;
+            middle += part.Center.Y / parts.Length;
+        }
+        // A label that has moved for nothing returns when the gun stands still.
+        for (int i = 0; i < labels.Length && (moved || moving); i++) places[i] = BestPlace(i, middle, moved ? MoveCost : 0);
+        moving = moved;
         float ease = placed ? 1 - MathF.Exp(-EaseRate * Time.deltaTime) : 1;
         for (int i = 0; i < labels.Length; i++) labels[i].aside = Vector2.Lerp(labels[i].aside, places[i].Center - parts[i].Center, ease);
         placed = true;
@@ -58,7 +69,7 @@ public sealed class PartLabels : Graphic
 
     private Vector2 OnPage(Vector3 point) => rectTransform.ScreenToLocal(view.WorldToScreen(point).AsVector2());
 
-    private Rect BestPlace(int index, float middle)
+    private Rect BestPlace(int index, float middle, float moveCost)
     {
         Vector2 size = labels[index].rect.size;
         Rect part = parts[index], best = default;
@@ -69,24 +80,25 @@ public sealed class PartLabels : Graphic
                 {
                     var aside = new Vector2(column * ColumnStep * size.X, side * ((part.Height + size.Y) / 2 + Gap + row * RowStep * size.Y));
                     var place = new Rect(part.Center + aside - size / 2, size);
-                    float cost = CostOf(index, place) + (side == outwards ? 0 : InwardsCost);
-                    if (Vector2.Distance(aside, places[index].Center - part.Center) > Gap) cost += MoveCost;
+                    float cost = aside.Length() - part.Height / 2 + (side == outwards ? 0 : InwardsCost);
+                    if (Vector2.Distance(aside, places[index].Center - part.Center) > Gap) cost += moveCost;
+                    if (cost < least) cost += CostOf(index, place);
                     if (cost < least) (least, best) = (cost, place);
                 }
         return best;
     }
 
+    /// <summary>What a place costs for what is in its way.</summary>
     private float CostOf(int index, Rect place)
     {
-        Rect part = parts[index], page = rectTransform.rect;
-        float cost = Vector2.Distance(place.Center, part.Center) - part.Height / 2;
-        if (Overlap(place, page) < 0.99f) cost += OverlapCost / 2;
+        Vector2 part = parts[index].Center;
+        float cost = Overlap(place, rectTransform.rect) < 0.99f ? OverlapCost / 2 : 0;
         for (int i = 0; i < parts.Length; i++)
         {
             if (i != index) cost += Overlap(place, parts[i]) * CoverCost;
             if (i >= index) continue;
             if (Overlap(new(place.Min - new Vector2(Gap), place.Size + new Vector2(Gap * 2)), places[i]) > 0) cost += OverlapCost;
-            if (Crosses(part.Center, place.Center, places[i]) || Crosses(parts[i].Center, places[i].Center, place)) cost += CrossingCost;
+            if (Crosses(part, place.Center, places[i]) || Crosses(parts[i].Center, places[i].Center, place)) cost += CrossingCost;
         }
         return cost;
     }
