@@ -30,7 +30,7 @@ public abstract class FieldOfView : Component, IVisionTarget, IVisionCallback
     /// <summary>Full angle of the cone, in degrees.</summary>
     public float viewAngle;
     public int obstacleLayer;
-    [NotCloned] private readonly List<Transform> visibleTargets = [];
+    [NotCloned] protected readonly List<Transform> VisibleTargets = [];
     [NotCloned] private CoroutineObject searchCoroutine = null!;
 
     public event Action<Transform>? OnTargetBecomeVisible;
@@ -47,8 +47,8 @@ public abstract class FieldOfView : Component, IVisionTarget, IVisionCallback
     public int GetObstacleLayer() => obstacleLayer;
     public void SetObstacleLayer(int value) => obstacleLayer = value;
 
-    public virtual IReadOnlyList<Transform> GetVisibleTargets() => visibleTargets;
-    public virtual Transform? GetFirstTarget() => visibleTargets.Find(static target => target.IsAlive());
+    public virtual IReadOnlyList<Transform> GetVisibleTargets() => VisibleTargets;
+    public virtual Transform? GetFirstTarget() => VisibleTargets.Find(static target => target.IsAlive());
     public virtual Transform? GetNearestTarget() => Pick(1);
     public virtual Transform? GetDistantTarget() => Pick(-1);
     public Transform? GetTarget(TargetSelection selection) => selection switch
@@ -59,7 +59,7 @@ public abstract class FieldOfView : Component, IVisionTarget, IVisionCallback
     {
         Transform? best = null;
         float minDistance = float.PositiveInfinity;
-        foreach (Transform target in visibleTargets)
+        foreach (Transform target in VisibleTargets)
             if (target.IsAlive() && sign * FMath.Distance2D(target.position, transform.position) is var distance && distance < minDistance)
                 (best, minDistance) = (target, distance);
         return best;
@@ -70,7 +70,7 @@ public abstract class FieldOfView : Component, IVisionTarget, IVisionCallback
     protected override void OnDisable()
     {
         searchCoroutine.Stop();
-        visibleTargets.Clear();
+        VisibleTargets.Clear();
     }
 
     /// <summary>Whether an empty first scan raises <see cref="OnTargetsBecomeInvisible"/>.</summary>
@@ -83,10 +83,10 @@ public abstract class FieldOfView : Component, IVisionTarget, IVisionCallback
         var pause = new WaitSeconds(searchRate);
         for (bool hadTargets = reportsEmptyFirstScan; ;)
         {
-            visibleTargets.Clear();
+            VisibleTargets.Clear();
             Scan(heightOffset > 0 ? transform.position + transform.up * heightOffset : transform.position);
-            if (hadTargets && visibleTargets.Count == 0) OnTargetsBecomeInvisible?.Invoke();
-            hadTargets = visibleTargets.Count > 0;
+            if (hadTargets && VisibleTargets.Count == 0) OnTargetsBecomeInvisible?.Invoke();
+            hadTargets = VisibleTargets.Count > 0;
             yield return pause;
         }
     }
@@ -96,7 +96,7 @@ public abstract class FieldOfView : Component, IVisionTarget, IVisionCallback
         if (target.GetComponent<IHealth>()?.IsAlive() == false) return; // ignore dead targets
         Vector3 toTarget = point - eye;
         if (toTarget.Length() > viewRadius || AngleBetween(toTarget, transform.forward) >= viewAngle / 2 || IsOccluded(eye, toTarget, target)) return;
-        visibleTargets.Add(target);
+        VisibleTargets.Add(target);
         OnTargetBecomeVisible?.Invoke(target);
     }
 

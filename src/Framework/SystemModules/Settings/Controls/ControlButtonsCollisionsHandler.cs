@@ -72,17 +72,27 @@ public sealed class ControlButtonsCollisionsHandler : CoreModules.Pattern.Single
 
     private void HighlightCollision(InputBindingField row, InputBindingField other)
     {
+        Highlight(row);
+        Highlight(other);
         collisions.Add((row, other));
-        row.inputField.color = other.inputField.color = highlightColor;
     }
     private void CheckSolvedCollisions()
     {
         foreach ((InputBindingField row, InputBindingField other) in collisions)
-            if (!IsCollided(row, other)) row.inputField.color = other.inputField.color = defaultColor;
+        {
+            RemoveHighlight(row);
+            RemoveHighlight(other);
+        }
         collisions.RemoveAll(pair => !IsCollided(pair.Row, pair.Other));
         // A row may clash with two others, of which one was changed.
-        foreach ((InputBindingField row, InputBindingField other) in collisions) row.inputField.color = other.inputField.color = highlightColor;
+        foreach ((InputBindingField row, InputBindingField other) in collisions)
+        {
+            Highlight(row);
+            Highlight(other);
+        }
     }
+    private void Highlight(InputBindingField row) => row.inputField.color = highlightColor;
+    private void RemoveHighlight(InputBindingField row) => row.inputField.color = defaultColor;
 
     public bool FindCollision(InputBindingField field, [NotNullWhen(true)] out InputBindingField? other) =>
         (other = InputBindingsStore.InputBindingFields.Find(known => IsCollided(field, known))) is not null;
