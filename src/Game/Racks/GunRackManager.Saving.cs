@@ -45,7 +45,6 @@ public sealed partial class GunRackManager
     internal static void Confirm(PopupData question, string text, Action act)
     {
         (question.popupDesc, question.popupNoButtonCallback) = (text, act);
-        UIManager.instance.SetupPopup(question);
-        UIManager.instance.TogglePopupUI(true);
+        UIManager.instance.ShowPopup(question);
     }
 }

@@ -41,11 +41,7 @@ public sealed partial class GunSimulatorManager : Singleton<GunSimulatorManager>
     private void BindPage()
     {
         quitGunSimPopup.popupNoButtonCallback = ExitGunSimulator;
-        closeSimButton.onClick.AddListener(() =>
-        {
-            UIManager.instance.SetupPopup(quitGunSimPopup);
-            UIManager.instance.TogglePopupUI(true);
-        });
+        closeSimButton.onClick.AddListener(() => UIManager.instance.ShowPopup(quitGunSimPopup));
         goToRangeButton.onClick.AddListener(() =>
         {
             ToggleNavigation(false);

@@ -48,23 +48,17 @@ public sealed partial class GameManager
             case SceneId.Rooftop or SceneId.Sniper when away > backgroundThresholdSeconds:
                 Log.Info("More than threshold time spent in background. Resuming with PVP event popup.");
                 ShootingRangeManager.instance.OnQuitShootingRange(null);
-                ShowPopup(UIManager.instance.refocusFromPVPEvent);
+                UIManager.instance.ShowPopup(UIManager.instance.refocusFromPVPEvent);
                 break;
             case SceneId.Rooftop or SceneId.Sniper: Log.Info("Background time too short. Skipping PVP popup."); break;
             case SceneId.Menu when reLoad: Managers.SessionPages.FirstOrDefault(static page => page.IsShown)?.Close(); break;
             case SceneId.Practice or SceneId.Destruction or SceneId.Aimbot or SceneId.Moving or SceneId.Melon when reLoad:
                 ShootingRangeManager.instance.OnQuitShootingRange(null);
-                ShowPopup(UIManager.instance.refocusFromWeeklyEvent);
+                UIManager.instance.ShowPopup(UIManager.instance.refocusFromWeeklyEvent);
                 break;
             case SceneId.Between or SceneId.RackRoom when reLoad: GunRackManager.instance.CloseGunRack(); break;
             case SceneId.Workshop when reLoad: WorkshopManager.instance.ExitWorkshop(true); break;
             case SceneId.Simulator when reLoad: GunSimulatorManager.instance.ExitGunSimulator(); break;
         }
-    }
-
-    private static void ShowPopup(PopupData popup)
-    {
-        UIManager.instance.SetupPopup(popup);
-        UIManager.instance.TogglePopupUI(true);
     }
 }

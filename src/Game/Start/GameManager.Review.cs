@@ -29,7 +29,7 @@ public sealed partial class GameManager
         IEnumerator Ask()
         {
             yield return new WaitSeconds(ReviewSeconds);
-            ShowPopup(new()
+            UIManager.instance.ShowPopup(new()
             {
                 popUpHeader = "Enjoying the workshop?", popupDesc = "A review helps other gunsmiths find it.",
                 popupYesButtonString = "Write a review", popupNoButtonString = "Not now", popupYesButtonCallback = GoToReview,

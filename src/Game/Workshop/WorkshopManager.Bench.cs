@@ -99,11 +99,7 @@ public sealed partial class WorkshopManager
     /// <summary>Opens the exit confirmation, or dismisses it unanswered.</summary>
     public void ToggleExitBuildModeUI(bool _state, Action? _callback = null)
     {
-        if (_state)
-        {
-            UIManager.instance.SetupPopup(exitBasicBuildPopup);
-            UIManager.instance.TogglePopupUI(true);
-        }
+        if (_state) UIManager.instance.ShowPopup(exitBasicBuildPopup);
         else UIManager.instance.WithdrawPopup(exitBasicBuildPopup);
         if (_callback is not null) Tweens.After(PopupPanel.OpenSeconds, _callback, this, "exit question");
     }

@@ -40,7 +40,7 @@ public sealed partial class WorkshopManager
         (int cards, int cash) = gun.nextStep;
         Log.Info($"Upgrading Cost: {cash}");
         int missing = cash - PlayerDataManager.instance.lastUpdatedCashAmt;
-        if (gun.currentXP < cards) { UIManager.instance.SetupPopup(noGunCardUpgradePopup); UIManager.instance.TogglePopupUI(true); return; }
+        if (gun.currentXP < cards) { UIManager.instance.ShowPopup(noGunCardUpgradePopup); return; }
         if (missing > 0) { UIManager.instance.ShowInsufficientCash(missing); return; }
 
         // Computed here because the inventory may not have refreshed by the time the upgrade returns.

@@ -63,7 +63,7 @@ public sealed partial class PVPEventManager : Singleton<PVPEventManager>
         // A late response must not interrupt gun selection or a duel.
         if (AreaRouter.instance.Current is not (GameArea.Duels or GameArea.Menu) || AreaRouter.instance.IsTransitioning) return;
         hasFatalError |= isFatal;
-        UIManager.instance.SetupPopup(new()
+        UIManager.instance.ShowPopup(new()
         {
             popUpHeader = "Error : " + error.Name, popupDesc = "Please try again.", okButtonType = true, popupOkButtonString = "OK",
             popupOkButtonCallback = () =>
@@ -73,7 +73,6 @@ public sealed partial class PVPEventManager : Singleton<PVPEventManager>
                 ClosePVPEvent();
             },
         });
-        UIManager.instance.TogglePopupUI(true);
     }
 
     /// <summary>Fetches the player's lifetime wins and rank. False if the request failed.</summary>

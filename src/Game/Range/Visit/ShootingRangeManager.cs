@@ -171,8 +171,7 @@ public sealed partial class ShootingRangeManager : Singleton<ShootingRangeManage
             { isTimed: true } => "The bays you haven't cleared won't be rated.",
             _ => "You'll return to the main menu.",
         };
-        UIManager.instance.SetupPopup(quitShootingRangePopup);
-        UIManager.instance.TogglePopupUI(true);
+        UIManager.instance.ShowPopup(quitShootingRangePopup);
     }
 
     private void Leave()

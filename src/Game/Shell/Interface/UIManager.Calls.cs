@@ -35,7 +35,8 @@ public sealed partial class UIManager
     /// <summary>Closes the popup without a callback if it is showing this data.</summary>
     public void WithdrawPopup(PopupData data) { if (popup.IsShown && popup.Current == data) popup.Close(answering: false); }
 
-    private void Show(PopupData data)
+    /// <summary>Fills the shared popup and shows it.</summary>
+    public void ShowPopup(PopupData data)
     {
         SetupPopup(data);
         TogglePopupUI(true);

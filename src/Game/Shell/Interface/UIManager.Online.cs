@@ -42,14 +42,14 @@ public sealed partial class UIManager : IOnlineScreen
         universal.Show("PART OF THE GAME IS DAMAGED",
             $"This won't work: {string.Join(", ", parts)}.\nPlease reinstall the game.", "CONTINUE", static () => { });
 
-    public void ShowPurchaseError() => Show(purchaseErrorPopupData);
-    public void ShowInsufficientTicket() => Show(insufficientTicketPopupData);
-    public void ShowInsufficientMedal() => Show(insufficientMedalPopupData);
+    public void ShowPurchaseError() => ShowPopup(purchaseErrorPopupData);
+    public void ShowInsufficientTicket() => ShowPopup(insufficientTicketPopupData);
+    public void ShowInsufficientMedal() => ShowPopup(insufficientMedalPopupData);
     public void ShowInsufficientGold(int missing) => ShowInsufficient(insufficientGoldPopupData, "Gold", missing);
     public void ShowInsufficientCash(int missing) => ShowInsufficient(insufficientCashPopupData, "Cash", missing);
     public void ShowInsufficientGoldMini(int missing) => ShowInsufficient(insufficientGoldMiniPopupData, "Gold", missing);
     public void ShowInsufficientCashMini(int missing) => ShowInsufficient(insufficientCashMiniPopupData, "Cash", missing);
-    public void ShowAccountLinkedSucessfully() => Show(sucessfulAccountLinkedPopupData);
+    public void ShowAccountLinkedSucessfully() => ShowPopup(sucessfulAccountLinkedPopupData);
     public void ShowTryAgain() => ToggleSimplePopupUI("Try Again");
 
     public void ShowPending(Pending status)
@@ -80,13 +80,13 @@ public sealed partial class UIManager : IOnlineScreen
     public void ShowSavedDataNotice(string notice) => ShowNotice("Your saved data", notice, "Continue");
 
     private void ShowNotice(string header, string text, string button) =>
-        Show(new() { okButtonType = true, popUpHeader = header, popupDesc = text, popupOkButtonString = button });
+        ShowPopup(new() { okButtonType = true, popUpHeader = header, popupDesc = text, popupOkButtonString = button });
 
     private void ShowInsufficient(PopupData question, string currency, int missing)
     {
         question.priceDiff = missing;
         question.popupDesc = $"You need <color=yellow>{missing:N0}</color> more {currency}.\n Would you like to get more?";
-        Show(question);
+        ShowPopup(question);
     }
 
     /// <summary>In these popups the no button leads to the shop; yes only closes.</summary>
@@ -108,7 +108,7 @@ public sealed partial class UIManager : IOnlineScreen
                 : "Linking lets you access your account on any device.");
         newAccountLinkedPopupData.popupYesButtonCallback = PlayFabManager.instance.ContinueLink;
         newAccountLinkedPopupData.popupNoButtonCallback = PlayFabManager.instance.CancelLink;
-        Show(newAccountLinkedPopupData);
+        ShowPopup(newAccountLinkedPopupData);
     }
 
     public void ShowAccountAlreadyLinked(Platform platform)
@@ -123,7 +123,7 @@ public sealed partial class UIManager : IOnlineScreen
             PlayFabManager.instance.LogOut(null, false).Forget("The log-out");
         };
         accountLinkedPopupData.popupNoButtonCallback = SettingsManager.instance.LoadStoredAccountHelper;
-        Show(accountLinkedPopupData);
+        ShowPopup(accountLinkedPopupData);
     }
     private static string NameOf(Platform platform) => platform == Platform.Apple ? "Apple ID" : "Google Play Games";
 
@@ -135,7 +135,7 @@ public sealed partial class UIManager : IOnlineScreen
         IEnumerable<string> details = error.Details.Select(static field => $"{field.Key}: {string.Join(", ", field.Value)}");
         generalError.popupDesc = $"{error.Message}\n{string.Join('\n', details)}";
         generalError.popupOkButtonString = "BACK";
-        Show(generalError);
+        ShowPopup(generalError);
     }
 
     /// <summary>Blocks the game with a maintenance notice. The task completes when the maintenance ends.</summary>
@@ -147,7 +147,7 @@ public sealed partial class UIManager : IOnlineScreen
             okButtonDisplay = false, okButtonType = true, popUpHeader = look.popUpHeader, headerTextColor = look.headerTextColor,
             descTextColor = look.descTextColor, popupDesc = Describe(maintenance),
         };
-        Show(notice);
+        ShowPopup(notice);
         maintenanceCountdownCoroutine?.Stop();
         maintenanceFinishedTcs = new(TaskCreationOptions.RunContinuationsAsynchronously);
         if (string.IsNullOrWhiteSpace(maintenance.EndTime)) maintenanceFinishedTcs.SetResult();
@@ -213,7 +213,7 @@ public sealed partial class UIManager : IOnlineScreen
     void IOnlineScreen.ToggleLoadingScreen(bool state, bool loadingIcon, bool pos) => ToggleLoadingScreen(state, loadingIcon, pos);
 
     // The game doesn't call these: it uses ShowAccountAlreadyLinked, and its countdowns read Clock.
-    public void ShowAnotherAccountLinked() => Show(existingAccountPopupData);
+    public void ShowAnotherAccountLinked() => ShowPopup(existingAccountPopupData);
 
     public Text serverTimeText = null!;
     [NotCloned] private Routine? serverClock;

@@ -149,7 +149,7 @@ public sealed partial class UIManager : Singleton<UIManager>
 
     private static bool HasUnconfirmedWork => PlayFabManager.instance.outbox.Unconfirmed >= Pending.Record;
 
-    private void AskToLeave(string question, string answer, Action leave) => Show(leaveQuestion = new()
+    private void AskToLeave(string question, string answer, Action leave) => ShowPopup(leaveQuestion = new()
     {
         popUpHeader = question,
         popupDesc = PlayFabManager.instance.outbox.Unconfirmed switch
