@@ -74,14 +74,18 @@ public sealed partial class ContestManager
         return true;
     }
 
-    private async Task<bool> GetPlayerData() =>
-        PlayFabManager.instance.session is { } login && await GetUserContestScore(login) && await GetUserTitleData(login);
+    private async Task<bool> GetPlayerData()
+    {
+        if (PlayFabManager.instance.session is not { } login || !await GetUserContestScore(login) || !await GetUserTitleData(login)) return false;
+        VoteBoosterAvailable = await PlayFabManager.instance.CheckForVoteBooster() ?? VoteBoosterAvailable;
+        return true;
+    }
 
     /// <summary>Reads the player's entry and claimed tiers. False if the request failed.</summary>
     private async Task<bool> GetUserTitleData(Session login)
     {
         const string gun = RecordKeys.BuildContestGun, name = RecordKeys.BuildContestGunName, record = RecordKeys.BuildContestClaim;
-        Reply<GetUserDataResult> reply = await login.GetUserData(null, gun, name, record, RecordKeys.VoteBoostAvailable);
+        Reply<GetUserDataResult> reply = await login.GetUserData(null, gun, name, record);
         if (login != PlayFabManager.instance.session) return false;
         if (!reply.Succeeded)
         {
@@ -89,7 +93,6 @@ public sealed partial class ContestManager
             return false;
         }
         claim = PlayFabManager.ReadRecord(Value(record), ContestJson.Default.BuildContestClaimData) ?? new() { CurrentVersion = -1 };
-        VoteBoosterAvailable = Value(RecordKeys.VoteBoostAvailable) is not { } booster || bool.TryParse(booster, out bool available) && available;
         // The leaderboard of a new contest no longer has the votes of the last one.
         if (clientCurrentVersion != runningVersion) voteCount = claim.StoredVote;
         playerOwnEntry = null;

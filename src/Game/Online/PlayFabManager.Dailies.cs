@@ -88,10 +88,8 @@ public sealed partial class PlayFabManager
 
     private void ResetVoteBooster()
     {
-        bool known = userData.ContainsKey(RecordKeys.VoteBoostAvailable);
-        if (!known || !hasVoteBooster) Log.Info($"[DailyFreeTickets CHECK] VoteBooster {(known ? "false" : "key missing")} - calling ResetVoteBooster()");
-        hasVoteBooster = true;
-        FlagsChanged?.Invoke();
+        string? stored = userData.GetValueOrDefault(RecordKeys.VoteBoostAvailable);
+        if (stored != "true") Log.Info($"[DailyFreeTickets CHECK] VoteBooster {(stored is null ? "key missing" : "false")} - calling ResetVoteBooster()");
         SaveRecord(RecordKeys.VoteBoostAvailable, "true").Forget("Saving the vote booster");
     }
 

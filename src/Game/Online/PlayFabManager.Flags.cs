@@ -1,4 +1,7 @@
+using Tolerance.Backend;
 using Tolerance.Backend.Functions;
+using Tolerance.Backend.Wire;
+
 namespace Tolerance.Game.Online;
 
 /// <summary>One-time and daily player flags.</summary>
@@ -10,8 +13,6 @@ public sealed partial class PlayFabManager
     public bool firstTimeFreeVotesReceived { get; private set; }
     /// <summary>The first supply drop, which pays double, is unclaimed.</summary>
     public bool firstSupplyDrop { get; private set; }
-    /// <summary>Today's extra votes are unclaimed.</summary>
-    public bool hasVoteBooster { get; private set; }
     /// <summary>Weekly events and the contest are unlocked; this is permanent.</summary>
     public bool EventUnlocked { get; private set; }
 
@@ -40,12 +41,21 @@ public sealed partial class PlayFabManager
         if (!shopLocked && !EventUnlocked) UnlockEvents();
     }
 
+    /// <summary>Reads whether today's extra votes are unclaimed; null if the request failed.</summary>
+    public async Task<bool?> CheckForVoteBooster()
+    {
+        if (session is not { } login) return null;
+        Reply<GetUserDataResult> reply = await login.GetUserData(null, RecordKeys.VoteBoostAvailable);
+        if (!reply.Succeeded) Log.Warning(reply.Error.Report());
+        if (!reply.Succeeded || login != session) return null;
+        return reply.Result.Data.GetValueOrDefault(RecordKeys.VoteBoostAvailable)?.Value is not { } text || bool.TryParse(text, out bool available) && available;
+    }
+
     /// <summary>Claims today's extra votes. True on success.</summary>
     public async Task<bool> OnVoteBoosted()
     {
         if (await WatchAdGetVotes() == 0) return false;
-        hasVoteBooster = false;   // the service has already cleared the stored flag
-        FlagsChanged?.Invoke();
+        CacheRecord(RecordKeys.VoteBoostAvailable, "false");   // as the service has stored it
         return true;
     }
 
@@ -53,7 +63,6 @@ public sealed partial class PlayFabManager
     {
         CheckFirstSharedBonus();
         CheckFirstSupplyDrop();
-        CheckForVoteBooster();
         EventUnlocked = Flag(RecordKeys.EventUnlocked, EventUnlocked, absent: false);
         StoreIfMissing(RecordKeys.EventUnlocked, "false");
         Log.Info("TASK: checkforeventunlock completed");
@@ -73,8 +82,6 @@ public sealed partial class PlayFabManager
         firstSupplyDrop = Flag(RecordKeys.FirstSupplyDrop, firstSupplyDrop, absent: false);
         Log.Info($"System Check Supply Drop: {firstSupplyDrop}");
     }
-
-    private void CheckForVoteBooster() => hasVoteBooster = Flag(RecordKeys.VoteBoostAvailable, false, absent: true);
 
     /// <summary>The service grants the votes and sets the flag in one transaction.</summary>
     private async Task CheckFirstFreeVotesReceived()

@@ -78,7 +78,7 @@ public sealed partial class PlayFabManager
         knownDay = null;
         playerCurrentDisplayName = "";
         (playerLevel, avatarIndex, frameIndex, roomStyleEquipped) = (1, 0, 0, 0);
-        (sharedBonus, firstTimeFreeVotesReceived, firstSupplyDrop, hasVoteBooster, EventUnlocked) = (false, false, false, false, false);
+        (sharedBonus, firstTimeFreeVotesReceived, firstSupplyDrop, EventUnlocked) = (false, false, false, false);
         sessionCheck?.Stop();
         currentCheckSessionCheckCount = 0;
         PlayerDataManager.instance.Clear();

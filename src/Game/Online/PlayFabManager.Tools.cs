@@ -1,7 +1,6 @@
 using Tolerance.Backend;
 using Tolerance.Backend.Functions;
 using Tolerance.Backend.Wire;
-using Tolerance.Engine.UI;
 
 namespace Tolerance.Game.Online;
 
@@ -9,16 +8,6 @@ namespace Tolerance.Game.Online;
 public sealed partial class PlayFabManager
 {
     public readonly List<CatalogItem> rackStyleCatelogItems = [], roomStyleCatelogItems = [];
-    /// <summary>Debug overlay for the service.</summary>
-    public Canvas? playfabCanvas;
-
-    /// <summary>Toggles the overlay; closing it reloads the inventory.</summary>
-    public void ToggleCanvas()
-    {
-        if (!playfabCanvas.IsAlive()) return;
-        playfabCanvas.enabled = !playfabCanvas.enabled;
-        if (!playfabCanvas.enabled) PlayerDataManager.instance.UpdatePlayerInventory().Forget("Reading the inventory");
-    }
 
     /// <summary>Signs in as this machine's guest for this run only; <see cref="GuestLogin"/> also remembers it for the next start.</summary>
     public Task LoginWithGuest() => SignIn(() => client.LoginWithCustomID(GuestIdentifier, createAccount: true), platform: null);

@@ -1,5 +1,6 @@
 using Tolerance.Backend;
 using Tolerance.Backend.Server;
+using Tolerance.Engine.UI;
 
 namespace Tolerance.Game.Online;
 
@@ -24,6 +25,8 @@ public sealed partial class PlayFabManager : Singleton<PlayFabManager>
     internal string? storeNotice;
     /// <summary>The platform sign-ins are local test identities, which open accounts on this machine only.</summary>
     public bool hasTestSignIns => GooglePlayGamesManager.instance.platform is LocalTestPlatforms;
+    /// <summary>Debug overlay for the service.</summary>
+    public Canvas? playfabCanvas;
     /// <summary>Fault injection; null unless the service is embedded.</summary>
     public FaultInjector? faults { get; internal set; }
 
@@ -70,6 +73,14 @@ public sealed partial class PlayFabManager : Singleton<PlayFabManager>
         loginTasks.Add(LoginStep.RackCatalog, nameof(GetRackCatalogTask), GetRackCatalogTask);
         loginTasks.Add(LoginStep.Inventory, nameof(UpdatePlayerCurrencyAndInventoryTask), () => UpdatePlayerCurrencyAndInventoryTask(attempt!));
         loginTasks.Add(LoginStep.EventTitleData, nameof(FetchEventTitleData), FetchEventTitleData);
+    }
+
+    /// <summary>Toggles the overlay; closing it reloads the inventory.</summary>
+    public void ToggleCanvas()
+    {
+        if (!playfabCanvas.IsAlive()) return;
+        playfabCanvas.enabled = !playfabCanvas.enabled;
+        if (!playfabCanvas.enabled) PlayerDataManager.instance.UpdatePlayerInventory().Forget("Reading the inventory");
     }
 
     /// <summary>Disposing flushes pending requests, so that a save just before quitting is not lost.</summary>

@@ -23,9 +23,6 @@ public sealed class SaleManager : Singleton<SaleManager>
     /// <summary>When a tiered offer closes; null for others.</summary>
     public DateTime? EndOf(ShopItemData offer) => ends.TryGetValue(offer.itemId, out DateTime end) ? end : null;
 
-    /// <summary>Refetches the offers. If requests overlap, the newest wins.</summary>
-    public Task ReadOffers() => Read(++latestRequestId);
-
     /// <summary>Called every second: refetches on a new day, removes expired tiers and updates the countdowns.</summary>
     public void UpdateTimer()
     {
@@ -57,8 +54,10 @@ public sealed class SaleManager : Singleton<SaleManager>
         ends.Clear();
     }
 
-    private async Task Read(int requestId)
+    /// <summary>Refetches the offers. If requests overlap, the newest wins.</summary>
+    public async Task ReadOffers()
     {
+        int requestId = ++latestRequestId;
         if (!Online.isClientLoggedIn) return;
         List<CurrentTieredIAPData> switches = await GetTieredIAP();
         RewardLedger? ledger = await RewardLedger.Read();

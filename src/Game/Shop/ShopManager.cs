@@ -37,7 +37,7 @@ public sealed partial class ShopManager : Singleton<ShopManager>
 
     /// <summary>The login waits for the sale, too, because the news shown right after it announces the sale.</summary>
     protected override void Created() => PlayFabManager.instance.loginTasks.Add(LoginStep.GoldBonus, nameof(CheckGoldBonusAvailability),
-        static () => Task.WhenAll(instance.CheckGoldBonusAvailability(), SaleManager.instance.ReadOffers()));
+        () => Task.WhenAll(CheckGoldBonusAvailability(), SaleManager.instance.ReadOffers()));
 
     public Task Initialize()
     {
