@@ -127,7 +127,8 @@ public sealed partial class GunRackManager : Singleton<GunRackManager>
         foreach (GunSlotOverlay overlay in slotOverlays)
         {
             bool under = overlay.Contains(Input.mousePosition);
-            if (carrying ? Focus.visible ? overlay.isHovered : under : overlay.isHovered || under) markedSlot = carrying || overlay.isHovered ? overlay.slot : null;
+            if (carrying && (Focus.visible ? overlay.isHovered : under)) markedSlot = overlay.slot;
+            if (!carrying && (overlay.isHovered || under)) markedSlot = overlay.isHovered ? overlay.slot : null;
         }
         foreach (GunSlotOverlay overlay in slotOverlays)
             overlay.slot?.SetHighlightSpriteState(overlay.slot == markedSlot || overlay.slot == highlightSlot || overlay.slot == customizeClickedSlot);
