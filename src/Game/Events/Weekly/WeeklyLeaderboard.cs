@@ -94,11 +94,11 @@ public sealed partial class WeeklyLeaderboard : Singleton<WeeklyLeaderboard>
             UpdatePlayerWeeklyEventData("ValidateWeeklyEventTitleData");
         }
         int weeksEnded = version - record.PlayerVersion;
-        if (WeeklyEventTimerControl.instance.IsWithinMaintenanceWindow()) return await ShowWeek(weeksEnded, "ValidateWeeklyEventData, inMaintenance");
-        if (weeksEnded == 0)
+        bool inMaintenance = WeeklyEventTimerControl.instance.IsWithinMaintenanceWindow();
+        if (inMaintenance || weeksEnded == 0)
         {
             record.PlayerUnclaimedRewards = 0;
-            return await ShowWeek(weeksEnded, "ValidateWeeklyEventData, !inMaintenance");
+            return await ShowWeek(weeksEnded, $"ValidateWeeklyEventData, {(inMaintenance ? "" : "!")}inMaintenance");
         }
         // A failed request must not be taken for zero medals.
         if (await Manager.GetPlayerUnclaimedRewards() is not { } medals) return false;

@@ -131,7 +131,8 @@ public sealed class PVPUIAnimation : Component
     private void ShowResult(string result, Color color, Color ground)
     {
         (Range.duelResultText.text, Range.duelResultText.color, Range.duelResultBG.color) = (result, color, ground.WithAlpha(ResultAlpha));
-        Range.duelScoreText.text = string.Create(CultureInfo.InvariantCulture, $"<color=#00F7FE>{Player.wins}</color>  :  <color=#FE5459>{Player.losses}</color>");
+        Range.duelScoreText.text =
+            string.Create(CultureInfo.InvariantCulture, $"<color=#00F7FE>{Player.wins}</color>  :  <color=#FE5459>{Player.losses}</color>");
         ShowScreen(Range.duelResultUI);
     }
 
