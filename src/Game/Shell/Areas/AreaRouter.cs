@@ -122,7 +122,7 @@ public sealed class AreaRouter : Singleton<AreaRouter>
         {
             AreaSetup setup = Settings[area];
             LightingManager.instance.LightOnly(setup.Lights);
-            AudioManager.instance.FadeBGMVolume(setup.Music, MusicSeconds);
+            FadeMusic();
             UIManager.instance.TogglePlayerCashGoldCanvas(setup.Balances);
         }
         handlers.GetValueOrDefault(area)?.Show(shown);

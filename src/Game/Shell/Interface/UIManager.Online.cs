@@ -185,7 +185,6 @@ public sealed partial class UIManager : IOnlineScreen
     /// <summary>Opens the menu, unless the player has navigated elsewhere during the login.</summary>
     public void ShowMenuAfterLogin()
     {
-        ToggleLoginScreen(false, false);
         if (GameManager.instance.currentSceneIndex != SceneId.Menu) return;
         if (WeeklyEventManager.instance.EventActive) { WeeklyEventManager.instance.CloseWeeklyEventPage(); return; }
         if (Managers.Shown is not null || profile.Canvas.enabled || AreaRouter.instance.Current != GameArea.Menu) return;
@@ -212,9 +211,6 @@ public sealed partial class UIManager : IOnlineScreen
 
     void IOnlineScreen.ToggleLoadingScreen(bool state, bool loadingIcon, bool pos) => ToggleLoadingScreen(state, loadingIcon, pos);
 
-    // The game doesn't call these: it uses ShowAccountAlreadyLinked, and its countdowns read Clock.
-    public void ShowAnotherAccountLinked() => ShowPopup(existingAccountPopupData);
-
     public Text serverTimeText = null!;
     [NotCloned] private Routine? serverClock;
 
@@ -233,4 +229,7 @@ public sealed partial class UIManager : IOnlineScreen
             }
         }
     }
+
+    // The game doesn't call this: it uses ShowAccountAlreadyLinked.
+    public void ShowAnotherAccountLinked() => ShowPopup(existingAccountPopupData);
 }
