@@ -18,7 +18,7 @@ public abstract class WeaponReloadSystem : AmmoSystem, IReloadSystem, IClipCount
     [NotCloned] private IPlayerMotor controller = null!;
     [NotCloned] private bool isReloading;
     /// <summary>When the magazine was first seen empty.</summary>
-    [NotCloned] private float? emptySince;
+    [NotCloned] private float? autoReloadingDelayTime;
     [NotCloned] private CoroutineObject reloadCoroutine = null!;
 
     /// <summary>A reload raises the start event, then OnReloadCallback if the magazine is empty or OnReloadClipCallback if not.</summary>
@@ -65,10 +65,10 @@ public abstract class WeaponReloadSystem : AmmoSystem, IReloadSystem, IClipCount
     protected override void LateUpdate() { if (CheckAutoReloading()) MakeReload(); }
     protected bool CheckAutoReloading()
     {
-        if (ammoCount > 0 || isReloading || !HasReserve) emptySince = null;
-        else emptySince ??= Time.time;
-        if (!autoReloading || Time.time - emptySince < autoReloadingDelay || emptySince is null) return false;
-        emptySince = null;
+        if (ammoCount > 0 || isReloading || !HasReserve) autoReloadingDelayTime = null;
+        else autoReloadingDelayTime ??= Time.time;
+        if (!autoReloading || Time.time - autoReloadingDelayTime < autoReloadingDelay || autoReloadingDelayTime is null) return false;
+        autoReloadingDelayTime = null;
         return true;
     }
 
