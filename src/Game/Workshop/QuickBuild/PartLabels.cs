@@ -41,6 +41,7 @@ public sealed class PartLabels : Graphic
 
     protected override void LateUpdate()
     {
+        if (colliders.Length == 0 || !colliders[0].IsAlive()) return;
         bool moved = false;
         float middle = 0;
         for (int i = 0; i < labels.Length; i++)
