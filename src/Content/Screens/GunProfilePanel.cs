@@ -26,7 +26,7 @@ public static class GunProfilePanel
         chart.radar = Widgets.Add<RadarShape>(center, "Shape").At(Corner.Center, 0, 0, 0, 0);
         (chart.radar.raycastTarget, chart.radar.radius, chart.radar.color, chart.radar.centerColor) =
             (false, Radius, Style.Signal.WithAlpha(0.75f), Style.Signal.WithAlpha(0.2f));
-        chart.vertexDots = [.. Enumerable.Range(0, RadarShape.Points).Select(i => Dot(center, i))];
+        chart.vertexDotPrefab = Dot(center);
         chart.statDisplays = [.. Enumerable.Range(0, RadarShape.Points).Select(i => AxisLabel(center, i))];
         chart.statNames = ["Close quarters", "Assault", "Marksman", "Sniper", "Support"];
 
@@ -59,11 +59,12 @@ public static class GunProfilePanel
         ring.Set([1, 1, 1, 1, 1]);
     }
 
-    private static RectTransform Dot(Transform parent, int axis)
+    private static RectTransform Dot(Transform parent)
     {
-        Plate dot = Widgets.Add<Plate>(parent, "Dot " + axis).At(Corner.Center, 0, 0, 10, 10);
+        Plate dot = Widgets.Add<Plate>(parent, "Dot").At(Corner.Center, 0, 0, 10, 10);
         (dot.raycastTarget, dot.color) = (false, Style.Text1);
         dot.transform.localRotation = Angles.ToRotation(0, 0, 45);
+        dot.sceneObject.SetActive(false);
         return dot.rectTransform;
     }
 

@@ -84,11 +84,9 @@ public sealed partial class UI_StatsRadarChart
     private void DrawRadarMesh()
     {
         radar.Set(radarValues);
-        for (int i = 0; i < RadarShape.Points; i++)
-        {
-            vertexDots[i].anchoredPosition = radar.PointAt(i);
+        for (int i = 0; i < vertexDots.Count; i++) vertexDots[i].anchoredPosition = radar.PointAt(i);
+        for (int i = 0; i < statDisplays.Length; i++)
             statDisplays[i].text = string.Create(CultureInfo.InvariantCulture, $"{statNames[i]}\n{radarValues[i] * 10:0.0}");
-        }
     }
 
     private IEnumerator AnimateStats()

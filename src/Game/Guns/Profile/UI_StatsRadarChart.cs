@@ -15,10 +15,12 @@ public sealed partial class UI_StatsRadarChart : Component
     public GunID displayedGunID = GunID.UNASSIGNED;
 
     public string[] statNames = ["Close Quarters Combat", "Assault", "Marksman", "Sniper", "Support"];
-    /// <summary>One label and one marker for each point of the radar.</summary>
+    /// <summary>One label for each point of the radar.</summary>
     public Text[] statDisplays = [];
-    public RectTransform[] vertexDots = [];
     public RadarShape radar = null!;
+    /// <summary>The marker shown at each point.</summary>
+    public RectTransform vertexDotPrefab = null!;
+    [NotCloned] private readonly List<RectTransform> vertexDots = [];
     public Text damageValueText = null!, accuracyValueText = null!, rangeValueText = null!, rpmValueText = null!;
     public Slider damageValueSlider = null!, accuracyValueSlider = null!, rangeValueSlider = null!;
 
@@ -32,6 +34,18 @@ public sealed partial class UI_StatsRadarChart : Component
     public bool gunProfileLocked = true;
 
     private static EngagementProfileManager? Profiles => EngagementProfileManager.Exists ? EngagementProfileManager.instance : null;
+
+    protected override void Start() => CreateVertexDots();
+
+    private void CreateVertexDots()
+    {
+        for (int i = 0; i < RadarShape.Points; i++)
+        {
+            RectTransform dot = SceneObject.Instantiate(vertexDotPrefab, radar.transform);
+            dot.SetActive(true);
+            vertexDots.Add(dot);
+        }
+    }
 
     /// <summary>Shows the profile of the build in a rack slot.</summary>
     public void GetStoredGunData(GunRackSlot slot)
