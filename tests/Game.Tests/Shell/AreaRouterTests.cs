@@ -64,6 +64,15 @@ public sealed class AreaRouterTests : MenuGame
         Assert.Equal(GameArea.GunRacks, AreaRouter.instance.Current);
     }
 
+    [Fact]
+    public void Signing_out_on_the_way_ends_the_area_that_was_opening()
+    {
+        Task<bool> way = AreaRouter.instance.Go(GameArea.GunRacks);
+        online.Online.LogOut(null, fromSettings: false).Forget();
+        Assert.False(Travel(way));
+        Assert.Equal(["end GunRacks"], calls);
+    }
+
     private sealed class Photographer : IScreenshotService
     {
         public Camera? Seen { get; private set; }

@@ -229,6 +229,7 @@ public sealed partial class PVPEventManager : Singleton<PVPEventManager>
     /// <summary>Clears the player's state on logout.</summary>
     private void ForgetPlayer()
     {
+        ShootingRangeManager.instance.fpsController.PVPEventToggle(false);
         (pvpEventData, playerLifetimeWins, playerCurrentPosition, pvpEventActive, isReadingEvent) = (new(), 0, null, false, false);
         entering = reportingWin = Task.CompletedTask;
         pvpBotData.botPresets.Clear();

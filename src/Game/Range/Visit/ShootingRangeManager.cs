@@ -49,13 +49,11 @@ public sealed partial class ShootingRangeManager : Singleton<ShootingRangeManage
             });
         BindEvents();
         World.FocusChanged += PauseOnFocusLoss;
-        // Deactivate the player and the run's HUD on leaving, or they would show in other scenes.
+        // The player and the run's HUD outlive the scene, and a duel's search would go on until it is unloaded.
         AreaRouter.instance.Register(GameArea.Range, Show, () =>
         {
+            CloseShootingRange();
             fpsControllerHolder.SetActive(false);
-            CloseRangeSelector();
-            CloseEvent();
-            CloseDuel();
         });
         fpsControllerHolder.SetActive(false);
         return Task.CompletedTask;

@@ -111,6 +111,8 @@ public sealed class ShootingRangeObj : Component
 
     protected override void Start()
     {
+        // A player who was signed out in the meantime is at the login screen.
+        if (AreaRouter.instance is { Current: not GameArea.Range, IsTransitioning: false }) return;
         if (ShootingRangeManager.Exists) ShootingRangeManager.instance.InitConnector(this);
         Log.Info("Shooting Range Loaded");
     }

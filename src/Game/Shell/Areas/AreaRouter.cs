@@ -100,7 +100,11 @@ public sealed class AreaRouter : Singleton<AreaRouter>
             else
             {
                 bool arrived = await GameManager.instance.LoadScene(wanted);
-                if (before != signOuts) return false;
+                if (before != signOuts)
+                {
+                    End(to); // its scene may have started it meanwhile
+                    return false;
+                }
                 if (!arrived) { Show(Current, true); return false; }
                 Graphics.WarmUpShaders();
             }
