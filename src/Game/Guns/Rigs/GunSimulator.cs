@@ -41,6 +41,7 @@ public partial class GunSimulator : Component
     public virtual void Initialize()
     {
         ResetGunSimulator();
+        RemoveDroppedMagazines(); // another one may be fitted now
         ToggleAnim(false);
         ShowSelector(controller.currentFiringMode);
         if (boltClipIndex is { } part) GunSimulatorManager.instance.SetBoltAnimString($"Bolt_{part}");
@@ -179,8 +180,10 @@ public partial class GunSimulator : Component
         gun.mechanism.Animate(Moves.Selector, (float)position / gun.firingModes.Count, 0.08f);
     }
 
-    protected override void OnDestroy()
+    protected override void OnDestroy() => RemoveDroppedMagazines();
+    private void RemoveDroppedMagazines()
     {
         foreach (SceneObject part in spawnedPhysicsParts) SceneObject.Destroy(part.IsAlive() ? part : null);
+        spawnedPhysicsParts.Clear();
     }
 }
