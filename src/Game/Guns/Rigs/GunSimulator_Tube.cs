@@ -1,8 +1,8 @@
 namespace Tolerance.Game.Guns;
 
 /// <summary>
-/// Guns with a tube magazine: rounds are loaded one at a time, and a pump or lever ejects the spent case. The gun's clips call these operations, which serve the
-/// simulator's fire controller and the ranges' alike.
+/// Guns with a tube magazine: rounds are loaded one at a time, and a pump or lever ejects the spent case. The gun's clips call these operations, which serve
+/// the simulator's fire controller and the ranges' alike.
 /// </summary>
 public abstract class GunSimulator_Tube : GunSimulator
 {
