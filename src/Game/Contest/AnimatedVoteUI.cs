@@ -20,6 +20,6 @@ public sealed class AnimatedVoteUI : Component
         this.SetActive(true);
         rect.TweenScale(1, PopSeconds);
         Tweens.To(() => rect.anchoredPosition, to => rect.anchoredPosition = to, from + moveDir, moveDuration, img, "rise").SetEase(Ease.OutCubic)
-            .OnComplete(() => Tweens.To(() => img.alpha, alpha => img.alpha = alpha, 0, fadeDuration, img, "fade").OnComplete(() => this.SetActive(false)));
+            .OnComplete(() => Tweens.To(() => img.alpha, img.SetIMGAlpha, 0, fadeDuration, img, "fade").OnComplete(() => this.SetActive(false)));
     }
 }

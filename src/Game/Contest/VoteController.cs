@@ -113,6 +113,6 @@ public sealed class VoteController : Component, IPointerDown, IPointerUp, IDrag
     private IEnumerator Remind()
     {
         yield return new WaitSeconds(remindInSeconds);
-        Tweens.To(() => voteReminderText.alpha, alpha => voteReminderText.alpha = alpha, 1, 0.15f, voteReminderText, "alpha");
+        Tweens.To(() => voteReminderText.alpha, voteReminderText.SetIMGAlpha, 1, 0.15f, voteReminderText, "alpha");
     }
 }

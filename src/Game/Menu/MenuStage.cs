@@ -29,7 +29,8 @@ public sealed class MenuStage : Component
         (cameraPosition, focusDistance) = (mainMenuCamera.transform.position, mainMenuCamera.focusDistance);
         // Widen the field of view in tall windows, so that the whole gun stays visible.
         float fieldOfView = mainMenuCamera.fieldOfView;
-        UIManager.instance.AddCamera(new() { cam = mainMenuCamera, defaultFOV = fieldOfView, slimFOV = fieldOfView, wideFOV = WideFieldOfView });
+        UIManager.instance.fovSettings.Add(new() { cam = mainMenuCamera, defaultFOV = fieldOfView, slimFOV = fieldOfView, wideFOV = WideFieldOfView });
+        UIManager.instance.AspectRatioHandling();
         LayOut(null);
         if (MainMenuManager.Exists) MainMenuManager.instance.SpawnMenuGun();
     }

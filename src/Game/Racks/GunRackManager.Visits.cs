@@ -93,7 +93,7 @@ public sealed partial class GunRackManager
         if (!GameManager.instance.tutorialActive || mode != RackMode.Browsing) return;
         ftueText.alpha = 0;
         ftueGO.SetActive(true);
-        ftueGO.DoExpandUIAnimation(0.04f, () => Tweens.To(() => ftueText.alpha, a => ftueText.alpha = a, 1, 0.02f, ftueText, "alpha"));
+        ftueGO.DoExpandUIAnimation(0.04f, () => Tweens.To(() => ftueText.alpha, ftueText.SetIMGAlpha, 1, 0.02f, ftueText, "alpha"));
         MainMenuManager.instance.Step3Ftue();
     }
 

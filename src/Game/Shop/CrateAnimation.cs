@@ -148,7 +148,7 @@ public sealed class CrateAnimation : Component
         }
         sound.PlayOpenCrate3();
         box.Open(BestRarity.Color(), GlowIntensity(BestRarity));
-        Tweens.To(() => dimmer.alpha, alpha => dimmer.alpha = alpha, DimAlpha, 0.5f, dimmer, "alpha").SetDelay(0.2f);
+        Tweens.To(() => dimmer.alpha, dimmer.SetIMGAlpha, DimAlpha, 0.5f, dimmer, "alpha").SetDelay(0.2f);
         yield return new WaitSeconds(0.3f);
 
         Vector3 origin = holder.view.WorldToScreen(box.spawnPosition) with { Z = 0 };
@@ -182,7 +182,7 @@ public sealed class CrateAnimation : Component
         }
         float strength = card.rarity == RARITY.RARE ? 0.05f : card.rarity == RARITY.EPIC ? 0.2f : 0.42f;
         flash.color = card.rarity.Color().WithAlpha(strength);
-        Tweens.To(() => flash.alpha, alpha => flash.alpha = alpha, 0, 0.5f, flash, "alpha");
+        Tweens.To(() => flash.alpha, flash.SetIMGAlpha, 0, 0.5f, flash, "alpha");
         box.Glow(card.rarity.Color(), GlowIntensity(card.rarity));
     }
 

@@ -74,6 +74,6 @@ public sealed class CrateItemGainAnimation : Component
     {
         badge.SetActive(state);
         badge.transform.localScale = Vector3.Zero;
-        if (state) badge.transform.TweenScale(1, BadgeSeconds).SetEase(Ease.Linear);
+        if (state) badge.transform.DoScale(1, null, BadgeSeconds);
     }
 }

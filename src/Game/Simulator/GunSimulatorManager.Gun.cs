@@ -79,7 +79,7 @@ public sealed partial class GunSimulatorManager
 
     public void UpdateAmmoUI()
     {
-        ammoCountText.text = shootingController.currentBulletCount.ToString(CultureInfo.InvariantCulture);
+        ammoCountText.text = shootingController.GetAmmoCount().ToString(CultureInfo.InvariantCulture);
         magazineText.text = $"/ {shootingController.magazineMaxBulletCount}";
     }
 
@@ -105,7 +105,7 @@ public sealed partial class GunSimulatorManager
             shootingController.isReloading = true;
             interactor.LetGo();
         }
-        gun.ShowShot(shootingController.currentBulletCount, shootingController.FinishReload, simGunBoltAnimString);
+        gun.ShowShot(shootingController.GetAmmoCount(), shootingController.FinishReload, simGunBoltAnimString);
         UpdateAmmoUI();
     }
 
@@ -115,7 +115,7 @@ public sealed partial class GunSimulatorManager
         interactor.LetGo();
         shootingController.OnReloadStartCallBack(reloadButton);
         shootingController.isReloading = true;
-        bool empty = shootingController.currentBulletCount <= 0 && simGun!.itemID != GunID.M249;
+        bool empty = shootingController.GetAmmoCount() <= 0 && simGun!.itemID != GunID.M249;
         simGun!.ShowReload(empty ? clip.name + "_Empty" : clip.name);
         waitForReloadCompleteCorou?.Stop();
         // A tube's rig ends the reload itself.

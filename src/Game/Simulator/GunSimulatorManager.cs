@@ -28,7 +28,7 @@ public sealed partial class GunSimulatorManager : Singleton<GunSimulatorManager>
     public Task Initialize()
     {
         UIManager.instance.IndividualCanvasAspectHandling(simCanvas);
-        UIManager.instance.AddCamera(new() { cam = simCam, defaultFOV = 30, slimFOV = 30, wideFOV = 38 });
+        UIManager.instance.fovSettings.Add(new() { cam = simCam, defaultFOV = 30, slimFOV = 30, wideFOV = 38 });
         PostProcessingManager.instance.ToggleCameraPostProcessing(simCam);
         orbit = new(simCam, swipeDetector);
         shootingController.Initialize();
@@ -81,7 +81,7 @@ public sealed partial class GunSimulatorManager : Singleton<GunSimulatorManager>
         ScreenshotController.instance.SetupScreenshotCam(shown ? simCam : null);
         if (!shown) return;
         BindFireKey();
-        (UIManager.instance.showNaviCallback, UIManager.instance.hideNaviCallback) = (null, () => ToggleNavigation(true));
+        UIManager.instance.AssignHideNaviCallback(() => ToggleNavigation(true));
         UIManager.instance.UpdateNaviUI();
         swipeDetector.ResetAll();
         orbit.Stop();

@@ -19,7 +19,8 @@ public sealed partial class GameManager
         if (await PlayFabManager.instance.GetGooglePlayStoreLink() is { Length: > 0 } link) googlePlayStoreURL = link;
     }
 
-    public void GoToReview() => Links.Open(googlePlayStoreURL);
+    public void GoToReview() => Links.Open(GetStoreURL());
+    public string GetStoreURL() => googlePlayStoreURL;
 
     public void RequestRateApp(int count)
     {
@@ -36,7 +37,4 @@ public sealed partial class GameManager
             });
         }
     }
-
-    // The game doesn't call this: GoToReview opens the URL.
-    public string GetStoreURL() => googlePlayStoreURL;
 }

@@ -108,7 +108,7 @@ public sealed class CamoVariantUI : Component
     public Button button = null!;
     public int camoVariantIndex;
 
-    protected override void Awake() => button.OnClick(static () => AudioManager.instance.PlaySFX(AudioManager.instance.camoSFX),
+    protected override void Awake() => button.OnClick(AudioManager.instance.PlayCamo,
         () => WorkshopManager.instance.UpdateActiveGunPartCamoVariantChange(camoVariantIndex));
 
     public void Assign(CamoData camo, int variant, bool chosen)

@@ -98,7 +98,7 @@ public sealed partial class WorkshopManager
     public void ChooseReticle(BasicBuildReticleUI tile)
     {
         ReticleData reticle = tile.reticleData!;
-        if (tile.unlocked) { Sounds.PlaySFX(Sounds.reticleSFX); OnChangeReticle(reticle, true); return; }
+        if (tile.unlocked) { Sounds.PlayReticle(); OnChangeReticle(reticle, true); return; }
         Sounds.PlayLocked();
         OnChangeReticle(reticle, false);
         if (!IsForSale(reticle.itemUnlockMethod)) { SetupUnlockInfo(reticle.itemUnlockMethod, reticle.iapPackage, reticle.unavailableReason); return; }

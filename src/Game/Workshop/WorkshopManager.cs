@@ -26,8 +26,8 @@ public sealed partial class WorkshopManager : Singleton<WorkshopManager>
         ];
         foreach (Canvas canvas in canvases) shell.IndividualCanvasAspectHandling(canvas);
         shell.notchedUI.AddRange([selectionSafeArea, buildSafeArea, basicBuildGunPartsSafeArea]);
-        shell.AddCamera(new() { cam = selectionScreenCam, defaultFOV = 30, slimFOV = 30, wideFOV = 32 });
-        shell.AddCamera(new() { cam = activeGunCam, defaultFOV = 30, slimFOV = 30, wideFOV = 35 });
+        shell.fovSettings.Add(new() { cam = selectionScreenCam, defaultFOV = 30, slimFOV = 30, wideFOV = 32 });
+        shell.fovSettings.Add(new() { cam = activeGunCam, defaultFOV = 30, slimFOV = 30, wideFOV = 35 });
         foreach (Camera camera in (Camera[])[selectionScreenCam, activeGunCam]) PostProcessingManager.instance.ToggleCameraPostProcessing(camera);
         LightingManager.instance.gunSelectionLight = gunselectionLight;
         LightingManager.instance.gunBuildingLight = workShopLight;

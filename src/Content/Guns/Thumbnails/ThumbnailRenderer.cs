@@ -74,7 +74,7 @@ internal sealed class ThumbnailRenderer : Singleton<ThumbnailRenderer>
     protected override void Update()
     {
         // Don't slow down loading: no list is visible behind the loading screen.
-        if (AreaRouter.Exists && (AreaRouter.instance.IsTransitioning || UIManager.instance.loading.IsShown)) return;
+        if (AreaRouter.Exists && (AreaRouter.instance.IsTransitioning || UIManager.instance.CheckLoadingScreenActive())) return;
         long begun = Stopwatch.GetTimestamp();
         while (Stopwatch.GetElapsedTime(begun) < FrameBudget)
         {

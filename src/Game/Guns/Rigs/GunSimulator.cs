@@ -51,9 +51,9 @@ public partial class GunSimulator : Component
 
     protected override void Update()
     {
-        if (currentState == SIM_GUN_STATE.SHOOTING && controller.currentBulletCount <= 0) OnTriggerRelease();
+        if (currentState == SIM_GUN_STATE.SHOOTING && controller.GetAmmoCount() <= 0) OnTriggerRelease();
         // Cartridges also come by the reload button, shell by shell, or as the next blade.
-        else if (currentState == SIM_GUN_STATE.EMPTY && controller.currentBulletCount > 0) ResetGunSimulator();
+        else if (currentState == SIM_GUN_STATE.EMPTY && controller.GetAmmoCount() > 0) ResetGunSimulator();
     }
 
     public void OnTriggerDown()
@@ -72,7 +72,7 @@ public partial class GunSimulator : Component
     {
         DoTriggerTween(0, TriggerReturnSeconds);
         controller.OnShootButtonUp();
-        if (controller.currentBulletCount <= 0) currentState = SIM_GUN_STATE.EMPTY;
+        if (controller.GetAmmoCount() <= 0) currentState = SIM_GUN_STATE.EMPTY;
         else if (currentState == SIM_GUN_STATE.SHOOTING) currentState = SIM_GUN_STATE.READY;
         OnChargeHandleTouch();
     }
@@ -84,7 +84,7 @@ public partial class GunSimulator : Component
     /// <summary>Shows a cartridge on the bolt face if the gun is loaded.</summary>
     public void OnChargeHandleTouch()
     {
-        gun.ToggleBulletAnimObj(controller.currentBulletCount > 0);
+        gun.ToggleBulletAnimObj(controller.GetAmmoCount() > 0);
         gun.ToggleEmptyBulletAnimObj(false);
     }
 
@@ -94,7 +94,7 @@ public partial class GunSimulator : Component
         if (currentState == SIM_GUN_STATE.READY)
         {
             if (controller.RemoveAmmo(1)) controller.ThrowUnusedShell();
-            if (controller.currentBulletCount <= 0) currentState = SIM_GUN_STATE.EMPTY;
+            if (controller.GetAmmoCount() <= 0) currentState = SIM_GUN_STATE.EMPTY;
         }
         PlayBoltPull();
         TriggerAnim("CHARGE");
@@ -135,7 +135,7 @@ public partial class GunSimulator : Component
         {
             copy = SceneObject.Instantiate(magazine.sceneObject);
             copy.name = "Dropped Magazine";
-            copy.SetLayerRecursively(GameLayers.PhysicsShell);
+            Util.SetLayerRecursively(copy, GameLayers.PhysicsShell);
             AddColliders(copy);
             copy.AddComponent<Rigidbody>();
             copy.SetActive(false);

@@ -171,6 +171,6 @@ public sealed class PVPUIAnimation : Component
         }
         icon.sprite = Range.deathIndicatorIcon;
         icon.transform.localScale = new(PopScale);
-        icon.transform.TweenScale(1, PopSeconds).SetEase(Ease.Linear);
+        icon.transform.DoScale(1, null, PopSeconds);
     }
 }

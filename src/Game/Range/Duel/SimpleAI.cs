@@ -53,7 +53,7 @@ public class SimpleAI : Component, IHitOwner
     private static Vector3 PlayersChest => Player.fpsMainCam.transform.position - new Vector3(0, 0.22f, 0);
     private Vector3 Eye => transform.position + new Vector3(0, EyeHeight, 0);
 
-    protected virtual void CheckForPoolManager() => poolManager = poolManager.IsAlive() ? poolManager : Player.poolManager;
+    protected virtual void CheckForPoolManager() => poolManager = poolManager.IsAlive() ? poolManager : Player.GetPoolManager();
 
     /// <summary>Takes on the opponent that was chosen for this duel, and its gun.</summary>
     public void AssignBotPresetStats()

@@ -62,6 +62,7 @@ public partial class ShootingSystem : Component
         OnFireProjectileCallback += grenade => Relay(grenade, OnProjectileCollisionCallback);
     }
 
+    public PoolManager? GetPoolManager() => poolManager;
     protected void CheckForPoolManager() { if (!poolManager.IsAlive()) poolManager = PoolSingleton.GetRuntimeInstance(); }
 
     /// <summary>Forwards a projectile's collisions until it returns to its pool.</summary>
@@ -145,7 +146,7 @@ public partial class ShootingSystem : Component
     {
         SceneObject.Destroy(muzzleParticle.IsAlive() ? muzzleParticle.sceneObject : null);
         muzzleParticle = gun.muzzleParticle is null ? null : SceneObject.Instantiate(gun.muzzleParticle, firePoint);
-        muzzleParticle?.sceneObject.SetLayerRecursively(gun.sceneObject.layer);
+        Util.SetLayerRecursively(muzzleParticle?.sceneObject, gun.sceneObject.layer);
     }
 
     /// <summary>A gun's rate may change with its parts.</summary>
@@ -194,6 +195,8 @@ public partial class ShootingSystem : Component
     /// <summary>Ends the reload without changing the ammo count.</summary>
     public virtual void FinishReload() => isReloading = false;
 
+    public int GetAmmoCount() => currentBulletCount;
+
     /// <summary>Takes rounds from the magazine, all or none.</summary>
     public bool RemoveAmmo(int _count)
     {
@@ -218,8 +221,4 @@ public partial class ShootingSystem : Component
         fireModeCorou = secondaryFireCorou = null;
         isShootingButtonPressed = false;
     }
-
-    // The game doesn't call these: it reads poolManager and currentBulletCount.
-    public PoolManager? GetPoolManager() => poolManager;
-    public int GetAmmoCount() => currentBulletCount;
 }

@@ -121,7 +121,7 @@ public sealed partial class ShootingRangeManager
             if (eventTimer <= TickSeconds && (tickClock += Time.deltaTime) >= 1)
             {
                 tickClock = 0;
-                timerTextBG.PunchScale(new(0.2f), 0.5f);
+                timerTextBG.DoBounceUIAnimation(new(0.2f), null);
                 AudioManager.instance.PlayTimerTickSFX();
             }
             if (eventTimer > LastMoment) { ShowTime(eventTimer <= RedSeconds ? Color.red : Color.white); continue; }

@@ -94,7 +94,7 @@ public sealed partial class ShootingRangeManager : Singleton<ShootingRangeManage
     {
         fpsController.fpsCanvas.enabled = fpsController.fpsMainCam.enabled = shown;
         if (!shown) return;
-        (UIManager.instance.showNaviCallback, UIManager.instance.hideNaviCallback) = (null, null);
+        UIManager.instance.ClearHideNaviCallBack();
         UIManager.instance.UpdateNaviUI();
     }
 

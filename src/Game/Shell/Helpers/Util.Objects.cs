@@ -12,8 +12,9 @@ public static partial class Util
         return _angle > 180 ? MathF.Max(_angle, _from + 360) : MathF.Min(_angle, _to);
     }
 
-    // The game doesn't call these: it uses the methods of SceneObject and Transform, and plain operators.
     public static void SetLayerRecursively(SceneObject? target, int layer) => target?.SetLayerRecursively(layer);
+
+    // The game doesn't call these: it uses the methods of Transform, and plain operators.
 
     /// <summary>All descendants, depth first.</summary>
     public static List<SceneObject> GetChildren(SceneObject? target)

@@ -25,6 +25,8 @@ public static partial class Util
         button.onClick.AddListener(effect);
     }
 
+    /// <summary>For tweens.</summary>
+    public static void SetIMGAlpha(this Graphic image, float _newAlpha) => image.alpha = _newAlpha;
     public static void SetLeft(this RectTransform rect, float _left) => rect.offsetMin = rect.offsetMin with { X = _left };
     public static void SetRight(this RectTransform rect, float _right) => rect.offsetMax = rect.offsetMax with { X = -_right };
 
@@ -39,6 +41,12 @@ public static partial class Util
             rect.localScale = Vector3.One;
             callback?.Invoke();
         });
+
+    public static void DoBounceUIAnimation(this RectTransform rect, Vector3 punch, Action? callback) =>
+        rect.PunchScale(punch, 0.5f).SetEase(Ease.OutBack).OnComplete(() => callback?.Invoke());
+
+    public static void DoScale(this Transform target, float targetSize, Action? callback, float speed) =>
+        target.TweenScale(targetSize, speed).SetEase(Ease.Linear).OnComplete(() => callback?.Invoke());
 
     /// <summary>Expands a panel from zero width to its full size.</summary>
     public static void DoExpandUIAnimation(this RectTransform rect, float _duration, Action? callback)
@@ -83,8 +91,7 @@ public static partial class Util
     private static Tween TweenSize(RectTransform rect, Vector2 to, float seconds) =>
         Tweens.To(() => rect.sizeDelta, size => rect.sizeDelta = size, to, seconds, rect, "size");
 
-    // The game doesn't call these: it uses Graphic.alpha, Filling, SlidingPanel and the tweens directly.
-    public static void SetIMGAlpha(this Graphic image, float _newAlpha) => image.alpha = _newAlpha;
+    // The game doesn't call these: it lays rectangles out with Filling, and panels slide as SlidingPanel.
     public static void SetTop(this RectTransform rect, float _top) => rect.offsetMax = rect.offsetMax with { Y = -_top };
     public static void SetBottom(this RectTransform rect, float _bottom) => rect.offsetMin = rect.offsetMin with { Y = _bottom };
 
@@ -93,10 +100,4 @@ public static partial class Util
 
     public static void DoSlideOutPanelAnimation(this RectTransform rect, Vector3 end, Action? callback, float _time, bool _relative) =>
         rect.DoSlideInPanelAnimation(_relative ? rect.localPosition + end : end, callback, _time);
-
-    public static void DoBounceUIAnimation(this RectTransform rect, Vector3 punch, Action? callback) =>
-        rect.PunchScale(punch, 0.5f).SetEase(Ease.OutBack).OnComplete(() => callback?.Invoke());
-
-    public static void DoScale(this Transform target, float targetSize, Action? callback, float speed) =>
-        target.TweenScale(targetSize, speed).SetEase(Ease.Linear).OnComplete(() => callback?.Invoke());
 }

@@ -15,17 +15,15 @@ public static partial class Util
             if (parameter.kind is ParameterKind.Trigger or ParameterKind.Bool) animator.SetBool(parameter.name, false);
     }
 
+    /// <summary>Projects a world position into an element's local space.</summary>
+    public static Vector2 ConvertScreenSpaceToAnchoredPosition(RectTransform _target, Vector3 _worldPos, Camera _viewingCam) =>
+        _target.ScreenToLocal(_viewingCam.WorldToScreen(_worldPos).AsVector2());
+
     // The game doesn't call these: it uses Camera, Renderer and Animator directly.
+
     /// <summary>Converts a world position to an offset from the canvas centre.</summary>
     public static Vector3 WorldToCanvasPosition(Canvas canvas, Vector3 point, Camera? camera = null) =>
         (camera ?? Camera.main) is { } view ? ViewportToCanvasPosition(canvas, view.WorldToViewport(point)) : default;
-
-    /// <summary>Projects a world position into an element's local space.</summary>
-    public static Vector2 ConvertScreenSpaceToAnchoredPosition(RectTransform _target, Vector3 _worldPos, Camera _viewingCam)
-    {
-        Vector3 point = _target.InverseTransformPoint(_viewingCam.WorldToScreen(_worldPos) with { Z = 0 });
-        return new(point.X, point.Y);
-    }
 
     /// <param name="camera">Null if the corners are already in screen space.</param>
     public static int CountCornersVisibleFrom(this RectTransform rect, Camera? camera = null)

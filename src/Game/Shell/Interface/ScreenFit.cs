@@ -53,13 +53,6 @@ public sealed class ScreenFit
         Match(scaler);
     }
 
-    public void Add(CameraFOVSettings setting)
-    {
-        Cameras.RemoveAll(static old => !old.cam.IsAlive());
-        Cameras.Add(setting);
-        Fit(setting);
-    }
-
     public void Fit(Camera camera, float slim, float wide)
     {
         if (IsSlim) camera.fieldOfView = slim;

@@ -18,6 +18,7 @@ public sealed partial class UIManager
         Log.Info($"[LoadingScreen] ToggleLoadingScreen({state}) called\n{caller}");
         if (state) loading.Show(loadingIcon, pos); else loading.Hide();
     }
+    public bool CheckLoadingScreenActive() => loading.IsShown;
     /// <summary>Shows the loading screen for a time. Each callback runs once, when the screen is hidden.</summary>
     public void SetLoadingScreenWithTimer(float timer, Action? callback = null, bool icon = true) => loading.ShowFor(timer, callback, icon);
     /// <summary>Shows a toast.</summary>
@@ -118,9 +119,10 @@ public sealed partial class UIManager
     public Toggle gunDisplayToggle => navigation.InMenu;
     public Button shootingRangeCloseSceneNavi => navigation.Close;
     public UI_StatsRadarChart statsRadarChart => navigation.Profile;
-    /// <summary>The first is only stored; the second runs whenever the strip is hidden.</summary>
-    public Action? showNaviCallback, hideNaviCallback;
+    /// <summary>Runs whenever the strip is hidden.</summary>
+    public Action? hideNaviCallback;
     public void AssignHideNaviCallback(Action call) => hideNaviCallback = call;
+    public void ClearHideNaviCallBack() => hideNaviCallback = null;
     public void UpdateNaviUI() => navigation.Fill();
     /// <inheritdoc cref="NavigationPanel.Show"/>
     public void ShowNaviUI(bool enableLoading, bool sceneNaviButton) => navigation.Show(enableLoading, sceneNaviButton);
@@ -135,24 +137,22 @@ public sealed partial class UIManager
     public void AspectRatioHandling() => fit.FitAll();
     /// <summary>Adapts a page's canvas, now and on every resize.</summary>
     public void IndividualCanvasAspectHandling(Canvas canvas) => fit.Add(canvas);
-    /// <summary>Adapts a camera's field of view, now and on every resize.</summary>
-    public void AddCamera(CameraFOVSettings setting) => fit.Add(setting);
+    /// <summary>Cameras whose field of view follows the aspect ratio.</summary>
+    public List<CameraFOVSettings> fovSettings => fit.Cameras;
+    public float GetCurrentAspectRatio() => fit.AspectRatio;
 
-    // The game doesn't call these: it uses the panels (loading, balances, login, navigation) and AddCamera, and a desktop window has no notch.
-    public bool CheckLoadingScreenActive() => loading.IsShown;
+    // The game doesn't call these: no page raises the gold balance above itself, and a desktop window has no notch.
     public void RefreshPlayerGoldOverrideCanvas() { if (goldOverrideCanvas is not null) StartRoutine(Resort(goldOverrideCanvas)); }
     public void ChangeTitleSprite() => login.ChangeTitle();
+    public Action? showNaviCallback;
     public void AssignShowNaviCallback(Action call) => showNaviCallback = call;
-    public void ClearHideNaviCallBack() => hideNaviCallback = null;
     public void DummyFunction()
     {
         UpdateNaviUI();
         ShowNaviUI(false, false);
     }
-    public List<CameraFOVSettings> fovSettings => fit.Cameras;
     public Vector2 notchedOffset { get => fit.NotchOffset; set => fit.NotchOffset = value; }
     public Vector2 GetNotchedOffset() => fit.NotchOffset;
-    public float GetCurrentAspectRatio() => fit.AspectRatio;
     public void IndividualNotchedUI(RectTransform area) => fit.Fit(area);
     public void HandleCamera(Camera camera, float slimFOV, float wideFOV) => fit.Fit(camera, slimFOV, wideFOV);
 }

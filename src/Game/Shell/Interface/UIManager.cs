@@ -121,7 +121,7 @@ public sealed partial class UIManager : Singleton<UIManager>
     /// <summary>Escape asks to quit in the menu or at the login, when there is nothing left to close.</summary>
     private void OnEscape(KeyCode key)
     {
-        if (key != KeyCode.Escape || loading.IsShown) return;
+        if (key != KeyCode.Escape || CheckLoadingScreenActive()) return;
         bool atRest = Focus.CanReach(login.Guest) || Focus.CanReach(naming.Confirm)
             || MainMenuManager.Exists && Focus.CanReach(MainMenuManager.instance.openSettings);
         // Also allow quitting from behind the spinner of a stalled request.

@@ -82,7 +82,7 @@ public sealed class ScreenshotController : Singleton<ScreenshotController>
         AudioManager.instance.PlayTick();
         flash.SetActive(true);
         flash.alpha = FlashAlpha;
-        Tweens.To(() => flash.alpha, alpha => flash.alpha = alpha, 0, FlashSeconds, flash, "alpha")
+        Tweens.To(() => flash.alpha, flash.SetIMGAlpha, 0, FlashSeconds, flash, "alpha")
             .SetDelay(ShutterSeconds).OnComplete(() => flash.SetActive(false));
         return Wait.Seconds(ShutterSeconds);
     }

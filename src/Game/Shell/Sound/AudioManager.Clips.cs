@@ -73,7 +73,9 @@ public sealed partial class AudioManager
     public void PlayWooshFast() => PlaySFX(wooshFastSFX);
 
     // Workshop and racks
+    public void PlayCamo() => PlaySFX(camoSFX);
     public void PlayCamoApply() => PlaySFX(camoApplySFX);
+    public void PlayReticle() => PlaySFX(reticleSFX);
     public void PlayReticleApply() => PlaySFX(reticleApplySFX);
     public void PlayRubber() => PlaySFX(rubberButtonSFX);
     public void PlayZoomIn() => PlaySFX(zoominSFX);
@@ -120,9 +122,7 @@ public sealed partial class AudioManager
     public void PlayM249MagReload() => PlaySFX(m249MagReloadSFX);
     public void PlayM249BeltReload() => PlaySFX(m249BeltReloadSFX);
 
-    // The game doesn't call these: it uses PlayCamoApply, PlayReticleApply and PlayBoltSFX.
-    public void PlayCamo() => PlaySFX(camoSFX);
-    public void PlayReticle() => PlaySFX(reticleSFX);
+    // The game doesn't call these: it uses PlayBoltSFX.
     public void PlayM2010Bolt() => PlaySFX(m2010BoltSFX);
     public void PlaySCARBolt() => PlaySFX(scarBoltSFX);
     public void PlayUZIBolt() => PlaySFX(uziBoltSFX);

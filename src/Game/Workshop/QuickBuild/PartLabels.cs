@@ -68,7 +68,7 @@ public sealed class PartLabels : Graphic
         return new(center - half, half * 2);
     }
 
-    private Vector2 OnPage(Vector3 point) => rectTransform.ScreenToLocal(view.WorldToScreen(point).AsVector2());
+    private Vector2 OnPage(Vector3 point) => Util.ConvertScreenSpaceToAnchoredPosition(rectTransform, point, view);
 
     private Rect BestPlace(int index, float middle, float moveCost)
     {

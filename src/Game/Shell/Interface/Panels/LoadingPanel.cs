@@ -29,7 +29,7 @@ public sealed class LoadingPanel
         if (!Cards.TryGetValue(scene, out LoadingCard? card)) return;
         Texture texture = Background.texture = card.Image();
         // Crop to cover the screen at any aspect ratio.
-        float wide = Tolerance.Engine.Screen.size.X / Tolerance.Engine.Screen.size.Y * texture.height / texture.width;
+        float wide = texture.height / (texture.width * UIManager.instance.GetCurrentAspectRatio());
         Vector2 part = wide < 1 ? new(wide, 1) : new(1, 1 / wide);
         Background.uvRect = new((Vector2.One - part) / 2, (Vector2.One + part) / 2);
         SceneName.text = card.Name;
