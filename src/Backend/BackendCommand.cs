@@ -31,8 +31,8 @@ public static class BackendCommand
             output.WriteLine($"There is no saved data in {folder}");
             return 0;
         }
-        using SaveFolderLock? unused = SaveFolderLock.TryTake(folder);
-        if (unused is null)
+        using SaveFolderLock? held = SaveFolderLock.TryTake(folder);
+        if (held is null)
         {
             output.WriteLine("Tolerance is running: quit the game first");
             return 1;

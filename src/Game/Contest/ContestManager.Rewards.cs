@@ -39,7 +39,7 @@ public sealed partial class ContestManager
             Util.Price(currency, reward.payout.Where(line => line.payoutType == currency).Sum(line => line.payoutAmount));
     }
 
-    /// <summary>Until its claim is answered.</summary>
+    /// <summary>Disables a claim button until its claim is answered.</summary>
     private void DisableClaimButton(Button button)
     {
         claimButtonSelected = button;

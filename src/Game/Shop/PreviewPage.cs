@@ -13,7 +13,7 @@ public sealed class PreviewPage : Component
     public Button buyButton = null!, camoButton = null!, reticleButton = null!;
     public SceneObject ownedUI = null!, camoHighlight = null!, reticleHighlight = null!;
     public ScrollRect list = null!;
-    /// <summary>Of the wall behind finishes and behind reticles.</summary>
+    /// <summary>The colours of the light on the wall behind finishes and behind reticles.</summary>
     public uint finishLight, reticleLight;
     [NotCloned] private TileList<LuckyBoxContentUI> tiles = null!;
     [NotCloned] private Func<bool, IEnumerable<Collectable>> find = null!;

@@ -14,7 +14,7 @@ public sealed partial class ShopManager
     /// <summary>By gun, how many surplus cards of the last pull the reveal has yet to mark.</summary>
     private readonly Dictionary<GunID, int> refundGunDatas = [];
 
-    /// <summary>Of the wall behind each crate.</summary>
+    /// <summary>The colour of the light on the wall behind each crate.</summary>
     private static readonly uint[] CrateLights = [0x5080A0, 0xC05020, 0x70A030, 0x2060D0, 0xA08060];
 
     /// <summary>The crate that is shown and that the buy buttons open.</summary>
