@@ -45,15 +45,17 @@ public sealed partial class ScriptPlayer
     private string? BalanceEvents(Skill skill, GunID[] guns)
     {
         List<int>[] scores = [.. Weekly.Events.Select(static _ => new List<int>())];
+        int runs = skill == Skill.Careless ? 3 : 1; // careless shots hit by luck
         Console.WriteLine($"{skill.Name}, stock guns: {string.Join(", ", Weekly.Events.Select(static entry => entry.EventName))}");
         foreach (GunID gun in guns)
         {
             foreach (WeeklyEventData entry in Weekly.Events)
-            {
-                if (PlayRun((SceneId)entry.SceneId, GunBuild.Default(gun), skill) is { } problem) return $"{entry.EventName}, {gun}: {problem}";
-                scores[entry.EventId].Add((int)ShootingRangeManager.instance.GetTotalScore());
-            }
-            Console.WriteLine($"{gun,-12}{string.Concat(scores.Select(static column => $"{column[^1],7}"))}");
+                for (int run = 0; run < runs; run++)
+                {
+                    if (PlayRun((SceneId)entry.SceneId, GunBuild.Default(gun), skill, run) is { } problem) return $"{entry.EventName}, {gun}: {problem}";
+                    scores[entry.EventId].Add((int)ShootingRangeManager.instance.GetTotalScore());
+                }
+            Console.WriteLine($"{gun,-12}{string.Concat(scores.Select(column => $"{column.TakeLast(runs).Average(),7:0}"))}");
         }
         int[] medians = [.. scores.Select(static column => column.Order().ElementAt(column.Count / 2))];
         int week = (int)(medians.Average() * Weekly.Variations[0].Count * Weekly.FreeEntryMaxCount * Weekly.LengthDays);
@@ -106,14 +108,14 @@ public sealed partial class ScriptPlayer
     }
 
     /// <summary>One whole run, from the menu to its result.</summary>
-    private string? PlayRun(SceneId scene, GunBuild build, Skill skill)
+    private string? PlayRun(SceneId scene, GunBuild build, Skill skill, int run = 0)
     {
         ShootingRangeManager range = ShootingRangeManager.instance;
         if (range.currentShootingRange is not null) range.OnQuitShootingRange(null);
         if (!Until(static () => AreaRouter.instance is { Current: GameArea.Menu, IsTransitioning: false })) return "The menu did not open";
         log.Clear();
         OpenRange(scene, build, null);
-        TargetBot hunter = Hunter(skill, randomSeed * 10_000 + (int)scene * 100 + (int)build.Gun);
+        TargetBot hunter = Hunter(skill, run * 1_000_000 + randomSeed * 10_000 + (int)scene * 100 + (int)build.Gun);
         return hunter.Hunt(LongestRun, static () => false)
             ?? (Until(() => range.eventResultBG.activeSelf || range.trialsResultBG.activeSelf) ? LoggedError() : "The run did not end");
     }

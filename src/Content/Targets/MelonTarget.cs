@@ -9,7 +9,7 @@ public sealed class MelonTarget : HitPieces
 {
     public const string Address = "Targets/Melon";
     /// <summary>Oversized: a real melon is too small a target at the far end of the yard.</summary>
-    private const float Size = 1.4f;
+    private const float Size = 1.6f;
     private const float PieceSpeed = 4.5f, BurstSpeed = 6, Upwards = 0.5f;
 
     public FractureParent melon = null!;
