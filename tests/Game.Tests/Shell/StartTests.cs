@@ -108,12 +108,9 @@ public sealed class StartTests : IDisposable
         }
     }
 
-    [Theory]
-    [InlineData("AchievementManager"), InlineData("MainMenuManager"), InlineData("SettingsManager"), InlineData("GunManager"), InlineData("GunRackManager"),
-     InlineData("GunSimulatorManager"), InlineData("PlayerDataManager"),
-         InlineData("ShootingRangeManager"), InlineData("ShopManager"), InlineData("WeeklyEventManager"),
-     InlineData("PVPEventManager"), InlineData("WorkshopManager"), InlineData("DailyRewardManager"), InlineData("DailyMissionsManager"),
-         InlineData("NewsManager"), InlineData("ContestManager")]
+    public static TheoryData<string> Parts => [.. Managers.All.Where(static manager => !manager.InFirstScene).Select(static manager => manager.Address)];
+
+    [Theory, MemberData(nameof(Parts))]
     public void A_damaged_part_of_the_game_is_named(string missing)
     {
         MenuGame.Register();

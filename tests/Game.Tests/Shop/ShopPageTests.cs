@@ -70,8 +70,7 @@ public sealed class ShopPageTests : MenuGame
         Tap("GLOCK Card");
         Assert.Null(ScriptedInput.Find("Build Button"));
         ShopManager.instance.OpenShop(ShopTab.Crates);
-        online.Change(static winner => winner.Items.Grant(new() { ItemId = "GLOCK", ItemClass = ItemClasses.Gun, CatalogVersion = CatalogNames.Guns }));
-        online.Get(online.Wallet.UpdatePlayerInventory());
+        WinGlock();
         Press(KeyCode.Escape);
         online.Game.Advance(1);
         Assert.NotNull(ScriptedInput.Find("Build Button"));
@@ -83,8 +82,7 @@ public sealed class ShopPageTests : MenuGame
         ShopManager shop = ShopManager.instance;
         shop.OpenShop(ShopTab.Crates);
         shop.UpdateNewGunIDs();
-        online.Change(static winner => winner.Items.Grant(new() { ItemId = "GLOCK", ItemClass = ItemClasses.Gun, CatalogVersion = CatalogNames.Guns }));
-        online.Get(online.Wallet.UpdatePlayerInventory());
+        WinGlock();
         shop.AddRefundGunData(GunID.APC);
         shop.AddRefundGunData(GunID.APC);
         shop.crateAnimation.AssignTenData([.. new[] { GunID.APC, GunID.APC, GunID.APC, GunID.GLOCK, GunID.GLOCK }.Select(Gun)], isSkip: true,
@@ -112,6 +110,12 @@ public sealed class ShopPageTests : MenuGame
         Assert.True(ScriptedInput.ShowsText("M4") && ScriptedInput.ShowsText("NEW"));
         Tap("Crate Done");
         Assert.True(ShopManager.instance.canvas.enabled);
+    }
+
+    private void WinGlock()
+    {
+        online.Change(static winner => winner.Items.Grant(new() { ItemId = "GLOCK", ItemClass = ItemClasses.Gun, CatalogVersion = CatalogNames.Guns }));
+        online.Get(online.Wallet.UpdatePlayerInventory());
     }
 
     private static GunObject Gun(GunID id) => GunManager.instance.GetGunData(id)!;
