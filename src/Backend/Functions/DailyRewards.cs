@@ -19,7 +19,7 @@ internal sealed class DailyRewards(GameTables tables)
         int index = DaysClaimed(c.Player);
         // A client with a damaged record may send the wrong index; the refusal carries the right one so that it can retry.
         if (c.Arguments.Number("DailyIndex") != index + 1) return c.Refuse(RefusalCode.NotNow, $"The next claim is number {index + 1}", State());
-        if (!c.Player.OncePer(Period.Day, ClaimedOn)) return c.Refuse(RefusalCode.NotNow, "Today's reward has been claimed", State());
+        if (!c.Player.OncePer(Period.Day, ClaimedOn)) return c.Refuse(RefusalCode.AlreadyPaid, "Today's reward has been claimed", State());
 
         CalendarTable calendar = tables.Calendar;
         DailyRewardItem day = index < calendar.CalenderSize ? calendar.CalenderReward1[index] : calendar.CalenderReward2[index % calendar.CalenderSize];

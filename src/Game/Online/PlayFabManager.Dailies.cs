@@ -29,10 +29,9 @@ public sealed partial class PlayFabManager
         // Even a refusal carries the server's state. Adopt it: the local record may be damaged, or an earlier response lost.
         var record = new DailiesData { LastLoginDate = Today, DailyIndex = index.GetInt32(), DailyClaimed = result.GetProperty("DailyClaimed").GetBoolean() };
         SaveDailies(record);
-        bool claimed = record.DailyClaimed && record.DailyIndex == newDailyIndex;
-        if (claimed) await PlayerDataManager.instance.Refresh();
+        if (record.DailyClaimed) await PlayerDataManager.instance.Refresh();
         PublishDailies(record);
-        return answer.Succeeded ? ClaimResult.Paid : claimed ? ClaimResult.AlreadyPaid : ClaimResult.Failed;
+        return answer.Succeeded ? ClaimResult.Paid : record.DailyClaimed ? ClaimResult.AlreadyPaid : ClaimResult.Failed;
     }
 
     private void SaveDailies(DailiesData record) =>

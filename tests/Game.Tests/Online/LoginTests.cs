@@ -267,6 +267,19 @@ public sealed class LoginTests
     }
 
     [Fact]
+    public void After_the_clock_was_set_back_the_day_counts_as_claimed()
+    {
+        using var game = new OnlineGame();
+        game.LogIn();
+        Assert.Equal(ClaimResult.Paid, game.Get(game.Online.OnClaimedDailies(1)));
+        game.Restart();
+        Clock.Move(TimeSpan.FromDays(-1));
+        game.Online.Initialize();
+        game.Until("ShowMenuAfterLogin");
+        Assert.Equal(ClaimResult.AlreadyPaid, game.Get(game.Online.OnClaimedDailies(2)));
+    }
+
+    [Fact]
     public void The_daily_reset_needs_a_signed_in_player()
     {
         using var game = new OnlineGame();
