@@ -13,7 +13,7 @@ public sealed class PVPUIAnimation : Component
     private const int Blinks = 3;
 
     public ShootingRangeManager shootingRangeManager = null!;
-    /// <summary>Both sides' lives, shown between the rounds.</summary>
+    /// <summary>A round's result with both sides' lives, shown between the rounds.</summary>
     public SceneObject lifeIndicator = null!;
     public Image[] playerLife = [], enemyLife = [];
 
@@ -34,13 +34,13 @@ public sealed class PVPUIAnimation : Component
         screen?.SetActive(true);
         bool staged = screen == Range.versusUI;
         Player.fpsMainCam.enabled = !staged;
-        Player.fpsCanvas.enabled = screen is null || screen == Range.roundResultUI;
+        Player.fpsCanvas.enabled = screen is null || screen == lifeIndicator;
         if (staged) ShowStage(true);
     }
 
     public void HideScreens()
     {
-        foreach (SceneObject each in (SceneObject[])[Range.searchingUI, Range.versusUI, Range.roundResultUI, Range.duelResultUI]) each.SetActive(false);
+        foreach (SceneObject each in (SceneObject[])[Range.searchingUI, Range.versusUI, lifeIndicator, Range.duelResultUI]) each.SetActive(false);
         if (stage.IsAlive()) ShowStage(false);
     }
 

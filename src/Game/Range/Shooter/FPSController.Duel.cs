@@ -27,13 +27,17 @@ public sealed partial class FPSController : IHitOwner
 
     public void PVPEventToggle(bool toggle)
     {
-        isPVPEvent = enableCollision = toggle;
-        if (!toggle) enablePlayer = true;
-        pvpPlayerData.Restore();
-        fpsCollider.enabled = headCollider.enabled = toggle;
-        if (!toggle) return;
+        Ready(toggle);
+        if (!toggle) { enablePlayer = true; return; }
         ResetBestOfThree();
         ShootingRangeManager.instance.PvPRoundUIReset();
+    }
+
+    /// <summary>Unhurt and rested. Only in a duel can the player be hit.</summary>
+    private void Ready(bool duels)
+    {
+        isPVPEvent = enableCollision = fpsCollider.enabled = headCollider.enabled = duels;
+        pvpPlayerData.Restore();
     }
 
     public void ResetBestOfThree() => (wins, losses) = (0, 0);
@@ -53,11 +57,10 @@ public sealed partial class FPSController : IHitOwner
         if (!decided) StopAiming();
     }
 
-    /// <summary>At the start of each round: unhurt and rested.</summary>
+    /// <summary>Called at the start of each round.</summary>
     public void PVPEventReset()
     {
-        (isPVPEvent, enableCollision, fpsCollider.enabled, headCollider.enabled) = (true, true, true, true);
-        pvpPlayerData.Restore();
+        Ready(duels: true);
         ShootingRangeManager range = ShootingRangeManager.instance;
         (range.staminaBarUI.maxValue, range.pvpPlayerHealthBar.maxValue) = (pvpPlayerData.maxStamina, pvpPlayerData.maxHealth);
         StaminaBarUpdate();

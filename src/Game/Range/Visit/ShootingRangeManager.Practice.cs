@@ -42,6 +42,17 @@ public sealed partial class ShootingRangeManager
             .OnComplete(UpdateTrailPosBtn);
     }
 
+    /// <summary>Puts the player at a firing position at once.</summary>
+    public void PlacePlayer(int index)
+    {
+        trailTween?.Kill();
+        currentTrailPosIndex = index;
+        Transform start = currentShootingRange!.trailDatas[index].waypoint;
+        fpsControllerHolder.SetPositionAndRotation(start.position, start.rotation);
+        fpsController.Face(start.rotation);
+        UpdateTrailPosBtn();
+    }
+
     private void OpenNavigation()
     {
         if (fpsController.isReloading) return;

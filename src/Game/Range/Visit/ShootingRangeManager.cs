@@ -1,4 +1,3 @@
-using System.Numerics;
 using Tolerance.Game.Guns;
 using VantorFPSRuntime.CoreModules.InputSystem;
 using VantorFPSRuntime.WeaponModules;
@@ -118,11 +117,7 @@ public sealed partial class ShootingRangeManager : Singleton<ShootingRangeManage
     {
         fpsController.ToggleFPSControls(range.controlConfig);
         range.setUpCamera?.Invoke(fpsController.fpsMainCam);
-        currentTrailPosIndex = range.trailStartIndex;
-        Transform start = range.trailDatas[range.trailStartIndex].waypoint;
-        fpsControllerHolder.SetPositionAndRotation(start.position, start.rotation);
-        fpsController.Face(start.rotation);
-        UpdateTrailPosBtn();
+        PlacePlayer(range.trailStartIndex);
         range2SpawnTargetButton.SetActive(range.rangeType == ShootingRangeType.RANGE_2);
         pvpEventUIHolder.SetActive(range.isPVPMode);
         ListLeaveKey(!(range.isTimed && GameManager.instance.tutorialActive));
