@@ -20,8 +20,7 @@ public sealed class BenchHands : Component
         if (AudioManager.Exists) AudioManager.instance.PlayGunFire(gun.itemID);
         ShowFlash();
         StartRoutine(PullTrigger());
-        if (gun.gunshotClip is null) StartRoutine(ThrowCaseAfter(gun.shellEjectDelay));
-        else if (GunTraits.Of(gun.itemID).LoadsSingleRounds) StartRoutine(ThrowCaseAfter(gun.gunshotClip.length / 2)); // the pump or lever is back
+        gun.ThrowShotCases();
     }
 
     private void ShowFlash()
@@ -42,12 +41,6 @@ public sealed class BenchHands : Component
         gun.ControlGunAnimLayer(1, 1, 0);
         yield return new WaitSeconds(PullSeconds);
         gun.ControlGunAnimLayer(1, 0, 0);
-    }
-
-    private IEnumerator ThrowCaseAfter(float seconds)
-    {
-        yield return new WaitSeconds(seconds);
-        gun.ThrowCases();
     }
 
     /// <summary>Plays a reload. A tube takes one cartridge.</summary>

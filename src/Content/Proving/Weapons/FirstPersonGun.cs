@@ -1,4 +1,3 @@
-using System.Collections;
 using Tolerance.Content.Characters;
 using Tolerance.Content.Characters.Arms;
 using Tolerance.Content.Effects;
@@ -23,7 +22,6 @@ internal sealed class FirstPersonGun : Component
     private IPlayerMotor player = null!;
     private WeaponReloadSystem reload = null!;
     private WeaponShootingSystem fire = null!;
-    private GunTraits traits = null!;
     private GunAim aim = null!;
 
     public static SceneObject Template(GunItem item, Transform templates)
@@ -62,7 +60,6 @@ internal sealed class FirstPersonGun : Component
     protected override void Awake()
     {
         gun = ((GunItem)GetComponent<EquippableObjectIdentifier>()!.item).Spawn();
-        traits = GunTraits.Of(gun.itemID);
         player = GetComponentInParent<IPlayerMotor>(includeInactive: true)!;
         arms = FirstPersonArms.Make(Outfit.OfPlayer, sceneObject);
         arms.Hold(gun);
@@ -93,16 +90,9 @@ internal sealed class FirstPersonGun : Component
     private void ShowShot()
     {
         gun.ShowShot(reload.ammoCount);
-        if (gun.gunshotClip is null) StartRoutine(ThrowCaseAfter(gun.shellEjectDelay));
-        else if (traits.LoadsSingleRounds) StartRoutine(ThrowCaseAfter(gun.gunshotClip.length / 2)); // the pump or lever is back
-    }
-
-    private IEnumerator ThrowCaseAfter(float seconds)
-    {
-        yield return new WaitSeconds(seconds);
-        gun.ThrowCases();
+        gun.ThrowShotCases();
     }
 
     // The round-by-round reload has no opening of its own for an empty gun.
-    private void ShowReload() => gun.ShowReload(reload.ammoCount == 0 && !traits.LoadsSingleRounds);
+    private void ShowReload() => gun.ShowReload(reload.ammoCount == 0 && reload is not WeaponSequentialReloadSystem);
 }

@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Numerics;
 using VantorFPSRuntime.SystemModules;
 using VantorFPSRuntime.WeaponModules;
@@ -13,6 +14,20 @@ public sealed partial class GunObject
     {
         ToggleEmptyBulletAnimObj(false);
         foreach (ShellEjectData port in shellUsed) Throw(port.shell, port);
+    }
+
+    /// <summary>Ejects a shot's cases once the action opens, for a gun that no <see cref="ShootingSystem"/> fires.</summary>
+    public void ThrowShotCases()
+    {
+        if (gunshotClip is null) StartRoutine(ThrowCasesAfter(shellEjectDelay));
+        // The clip of a bolt ejects by itself; a pump or lever is back halfway through its clip.
+        else if (GunTraits.Of(itemID).LoadsSingleRounds) StartRoutine(ThrowCasesAfter(gunshotClip.length / 2));
+    }
+
+    private IEnumerator ThrowCasesAfter(float seconds)
+    {
+        yield return new WaitSeconds(seconds);
+        ThrowCases();
     }
 
     /// <summary>Ejects a live round through the first port.</summary>
