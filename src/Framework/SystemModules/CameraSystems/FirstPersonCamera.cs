@@ -1,3 +1,5 @@
+using FMath = VantorFPSRuntime.CoreModules.Mathematics.Math;
+
 namespace VantorFPSRuntime.SystemModules.CameraSystems;
 
 /// <summary>A first-person camera that lowers when the player crouches.</summary>
@@ -9,7 +11,9 @@ public class FirstPersonCamera : PlayerCamera
     /// <summary>Minimum and maximum pitch, in degrees.</summary>
     public Vector2 verticalRotationLimits = new(-90, 90);
     public float crouchHeightPercent = 0.6f;
-    [NotCloned] private MouseLook look = new();
+    /// <summary>In degrees: this frame's smoothed yaw, and the pitch above the horizon.</summary>
+    [NotCloned] private float yawDelta, pitch;
+    [NotCloned] private Quaternion pitchRotation = Quaternion.Identity;
     [NotCloned] private float defaultCameraHeight, crouchCameraHeight;
 
     protected override void Start()
@@ -28,13 +32,15 @@ public class FirstPersonCamera : PlayerCamera
 
     protected override void ApplyCameraRotation(Transform hinge)
     {
-        hinge.localRotation = look.UpdatePitch(customRotation.Y + inputVector.Y * Time.deltaTime,
-            clampVerticalRotation ? verticalRotationLimits : null, rotationSmooth.Y);
+        pitch += customRotation.Y + inputVector.Y * Time.deltaTime;
+        if (clampVerticalRotation) pitch = FMath.Clamp(pitch, verticalRotationLimits);
+        pitchRotation = Quaternion.Slerp(pitchRotation, Angles.ToRotation(-pitch, 0, 0), Math.Clamp(rotationSmooth.Y * Time.deltaTime, 0, 1));
+        hinge.localRotation = pitchRotation;
         customRotation.Y = 0;
     }
     protected override void ApplyTargetRotation(Transform target)
     {
-        float yawDelta = look.UpdateYaw(customRotation.X + inputVector.X * Time.deltaTime, rotationSmooth.X);
+        yawDelta += (customRotation.X + inputVector.X * Time.deltaTime - yawDelta) * Math.Clamp(rotationSmooth.X * Time.deltaTime, 0, 1);
         customRotation.X = 0;
         target.localRotation *= Angles.ToRotation(0, yawDelta, 0);
     }
@@ -42,7 +48,7 @@ public class FirstPersonCamera : PlayerCamera
     public override void Restore()
     {
         base.Restore();
-        look.Straighten();
+        (yawDelta, pitchRotation) = (0, Quaternion.Identity); // looks ahead for a moment, then eases back to the pitch
         if (defaultCameraHeight != 0) hinge.localPosition = hinge.localPosition with { Y = defaultCameraHeight };
     }
 
