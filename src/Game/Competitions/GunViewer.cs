@@ -13,7 +13,7 @@ public sealed class GunViewer : Component
     public SwipeDetector swipeDetector = null!;
     public Button closeButton = null!;
     [NotCloned] private GunStage? stage;
-    [NotCloned] private SimulatorOrbitCamera? orbit;
+    [NotCloned] private OrbitCamera? orbit;
     [NotCloned] private Action? closed;
     private (Vector3 Position, Quaternion Rotation, float Focus, float Aperture) cameraBefore;
 

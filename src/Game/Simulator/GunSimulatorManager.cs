@@ -15,7 +15,7 @@ public sealed partial class GunSimulatorManager : Singleton<GunSimulatorManager>
     /// <summary>Parent of the gun, whose muzzle points down the tunnel.</summary>
     public Transform simGunHolder = null!;
     public PopupData quitGunSimPopup = new();
-    private SimulatorOrbitCamera orbit = null!;
+    private OrbitCamera orbit = null!;
 
     /// <summary>The current gun; destroyed on leaving.</summary>
     public GunObject? simGun { get; private set; }

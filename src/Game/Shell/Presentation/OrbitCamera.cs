@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Tolerance.Game;
 
 /// <summary>Drag-controlled orbit camera with inertia. It looks at the gun from a constant distance.</summary>
-internal sealed class SimulatorOrbitCamera(Camera camera, SwipeDetector swipe)
+internal sealed class OrbitCamera(Camera camera, SwipeDetector swipe)
 {
     private const float TapPause = 0.5f, EasePerFrame = 0.08f, Blur = 0.018f;
 
