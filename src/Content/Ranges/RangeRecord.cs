@@ -29,7 +29,7 @@ internal sealed record RangeRecord(Game.SceneId Scene, string Room, ShootingRang
     /// <summary>The target templates that waves spawn from.</summary>
     public TargetRecord[] WaveTargets { get; init; } = [];
     public WaveRecord[] Waves { get; init; } = [];
-    /// <summary>The duel opponent's way points, in the order in which it walks them.</summary>
+    /// <summary>The duel opponent's waypoints, in the order in which it walks them.</summary>
     public string[] Waypoints { get; init; } = [];
     public TargetColorType Scoring { get; init; }
     public float WavePause { get; init; } = 1;

@@ -108,7 +108,7 @@ internal static class RangeScene
         }
     }
 
-    /// <summary>The opponent's navmesh volume, enclosing all its way points.</summary>
+    /// <summary>The opponent's navmesh volume, enclosing all its waypoints.</summary>
     public static NavMeshVolume CreateNavMeshVolume(Transform[] waypoints)
     {
         const float margin = 3, room = 2.5f;

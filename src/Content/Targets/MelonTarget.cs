@@ -17,10 +17,8 @@ public sealed class MelonTarget : HitPieces
     [NotCloned] private Vector3[] places = [];
 
     private SceneObject Fragments => melon.fragments[0].transform.parent!.sceneObject;
-    private static IEnumerable<FractureFragment> Wedge(FractureParent melon, int zone) =>
-        melon.fragments.Where((_, i) => i * MelonPieces / melon.fragments.Count == zone);
-    private static int MelonPieces => GameTables.Shipped.WeeklyEvents.Scoring.MelonPieces;
-    public override int Count => MelonPieces;
+    private IEnumerable<FractureFragment> Wedge(int zone) => melon.fragments.Where((_, i) => i * Count / melon.fragments.Count == zone);
+    public override int Count => GameTables.Shipped.WeeklyEvents.Scoring.MelonPieces;
 
     public static void Register() => Assets.RegisterTemplate(Address, () =>
     {
@@ -29,10 +27,10 @@ public sealed class MelonTarget : HitPieces
         FractureParent melon = target.melon = made.GetComponent<FractureParent>()!;
         melon.col!.enabled = false;
         melon.fragments = [.. melon.fragments.OrderBy(static fragment => MathF.Atan2(fragment.transform.localPosition.Z, fragment.transform.localPosition.X))];
-        for (int i = 0; i < MelonPieces; i++)
+        for (int i = 0; i < target.Count; i++)
         {
             var zone = new SceneObject($"Wedge {i + 1}", made.transform).AddComponent<MeshCollider>();
-            Vector3[] hull = [.. Wedge(melon, i).SelectMany(static fragment => fragment.GetComponent<MeshRenderer>()!.mesh!.Vertices.ToArray()
+            Vector3[] hull = [.. target.Wedge(i).SelectMany(static fragment => fragment.GetComponent<MeshRenderer>()!.mesh!.Vertices.ToArray()
                 .Select(vertex => fragment.transform.localPosition + vertex.Position))];
             (zone.mesh, zone.convex, zone.sharedMaterial) = (new CollisionMesh(hull, []), true, melon.col.sharedMaterial);
             target.zones.Add(zone);
@@ -56,7 +54,7 @@ public sealed class MelonTarget : HitPieces
         ShowFragments(false);
         for (int i = 0; i < places.Length; i++)
         {
-            Hang(melon.fragments[i], true);
+            Freeze(melon.fragments[i], true);
             melon.fragments[i].transform.SetLocalPose(places[i], Quaternion.Identity);
         }
         transform.Rotate(new(0, Rng.Range(0f, 360), 0));
@@ -68,9 +66,9 @@ public sealed class MelonTarget : HitPieces
         zone.enabled = false;
         float speed = Remaining is null ? BurstSpeed : PieceSpeed;
         Log.Info($"[ReceiveDamage] Match found. Disabling melon piece '{zone.name}'");
-        foreach (FractureFragment fragment in Wedge(melon, zones.IndexOf(zone)))
+        foreach (FractureFragment fragment in Wedge(zones.IndexOf(zone)))
         {
-            Hang(fragment, false);
+            Freeze(fragment, false);
             var piece = fragment.GetComponent<Rigidbody>()!;
             // Fragments fly towards the shooter as well as away.
             Vector3 outward = Vector3.Normalize(piece.worldCenterOfMass - transform.position - Vector3.UnitY * 0.08f + Rng.InsideUnitSphere * 0.05f);
@@ -85,9 +83,9 @@ public sealed class MelonTarget : HitPieces
         Fragments.SetActive(shown);
     }
 
-    private static void Hang(FractureFragment piece, bool hangs)
+    private static void Freeze(FractureFragment piece, bool frozen)
     {
-        piece.GetComponent<Rigidbody>()!.isKinematic = hangs;
-        piece.GetComponent<Collider>()!.enabled = !hangs;
+        piece.GetComponent<Rigidbody>()!.isKinematic = frozen;
+        piece.GetComponent<Collider>()!.enabled = !frozen;
     }
 }

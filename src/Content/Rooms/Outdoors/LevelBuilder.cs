@@ -58,7 +58,7 @@ internal sealed class LevelBuilder(string name, Daylight day)
         (collider.mesh, collider.sharedMaterial) = (prop.Collision, prop.Surface);
     }
 
-    /// <summary>An empty marker for a stand, a target or a cover point.</summary>
+    /// <summary>An empty marker for a stand, a target, a waypoint or a cover point.</summary>
     public Transform AddMarker(string spot, float x, float y, float z, float yaw = 0, Transform? parent = null)
     {
         var made = new SceneObject(spot, parent ?? Root.transform).transform;

@@ -94,7 +94,7 @@ internal static class WorkshopContent
     private static CurveConfig Loop(SceneObject carousel, TypeScroll scroll)
     {
         bool vertical = scroll == TypeScroll.vertical;
-        float way = vertical ? -1 : 1;
+        float sign = vertical ? -1 : 1;
         Curve along = new(Key(-1, 0, -2), Key(-0.55f, -0.9f, -2), Key(-0.45f, -0.9f, 2), Key(0.45f, 0.9f, 2), Key(0.55f, 0.9f, -2), Key(1, 0, -2));
         Curve across = new(Key(-1, 1), Key(-0.6f, 1), Key(-0.4f, 0), Key(0.4f, 0), Key(0.6f, 1), Key(1, 1));
         var curve = carousel.AddComponent<CurveConfig>();
@@ -103,7 +103,7 @@ internal static class WorkshopContent
         curve.position_z = new(Key(-1, -0.25f), Key(-0.2f, -0.55f), Key(0, -1), Key(0.2f, -0.55f), Key(1, -0.25f));
         return curve;
 
-        CurveKey Key(float position, float value, float slope = 0) => slope == 0 ? new(position, value) : new(position, value * way, slope * way, slope * way);
+        CurveKey Key(float position, float value, float slope = 0) => slope == 0 ? new(position, value) : new(position, value * sign, slope * sign, slope * sign);
     }
 
     /// <summary>In each popup the right-hand button confirms and is labelled with the action.</summary>

@@ -9,7 +9,7 @@ using VantorFPSRuntime.WeaponModules;
 namespace Tolerance.Game;
 
 /// <summary>
-/// The computer opponent of a duel. It patrols between way points, turns to a player whom it sees in the cone ahead of it, and fires a burst. Its accuracy is
+/// The computer opponent of a duel. It patrols between waypoints, turns to a player whom it sees in the cone ahead of it, and fires a burst. Its accuracy is
 /// that of the chosen preset.
 /// </summary>
 public class SimpleAI : Component, IHitOwner
@@ -28,7 +28,7 @@ public class SimpleAI : Component, IHitOwner
 
     [NotCloned] private DuelBody? body;
     [NotCloned] private PoolManager? poolManager;
-    /// <summary>For each way point, whether the player was in range when the bot was last there.</summary>
+    /// <summary>For each waypoint, whether the player was in range when the bot was last there.</summary>
     [NotCloned] private readonly Dictionary<int, bool> playerDetected = [];
     [NotCloned] private int currentWaypointIndex;
     [NotCloned] private bool movingForward = true, playerInAttackRange, forceShoot, isStaminaReplenishing;
@@ -103,7 +103,7 @@ public class SimpleAI : Component, IHitOwner
         CheckForPoolManager();
     }
 
-    /// <summary>Puts it at a random way point for the next round.</summary>
+    /// <summary>Puts it at a random waypoint for the next round.</summary>
     public void ResetBot()
     {
         RandomSpawnPoint();
@@ -192,7 +192,7 @@ public class SimpleAI : Component, IHitOwner
 
     public void TriggerWalkAnimation() { if (currentState is not ("Walk" or "Die")) UpdateAnimationState("Walk"); }
 
-    /// <summary>At the current way point, chooses the next one and pauses.</summary>
+    /// <summary>At the current waypoint, chooses the next one and pauses.</summary>
     private IEnumerator DetermineNextWaypointCoroutine()
     {
         while (agent.pathPending || Vector3.Distance(transform.position, waypoints[currentWaypointIndex].position) >= ArrivalDistance) yield return null;
@@ -201,7 +201,7 @@ public class SimpleAI : Component, IHitOwner
         yield return PauseAtWaypoint();
     }
 
-    /// <summary>A way point from which the player was seen, or the next one along the row, which is walked back and forth.</summary>
+    /// <summary>A waypoint from which the player was seen, or the next one along the row, which is walked back and forth.</summary>
     private int NextWaypoint()
     {
         foreach ((int index, bool detected) in playerDetected) if (detected && index != currentWaypointIndex) return index;

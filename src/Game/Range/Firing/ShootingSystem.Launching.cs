@@ -23,7 +23,7 @@ public partial class ShootingSystem
         Physics.Raycast(from, direction, MaxAimDistance, out hit, AimMask, TriggerQuery.Ignore);
 
     /// <summary>The line of sight: through the middle of the view, or along the barrel.</summary>
-    private (Vector3 From, Vector3 Way) AimRay() => viewportCam.IsAlive()
+    private (Vector3 From, Vector3 Direction) AimRay() => viewportCam.IsAlive()
         ? (viewportCam.transform.position, viewportCam.transform.forward) : (firePoint.position, firePoint.forward);
 
     /// <summary>Aims from the muzzle at what is in the line of sight.</summary>
@@ -31,9 +31,9 @@ public partial class ShootingSystem
     private float? Aim(float spread)
     {
         (Vector3 eye, Vector3 direction) = AimRay();
-        bool met = CastAimRay(eye, direction, out RaycastHit hit);
-        SetShootDirection(met ? hit.point + Rng.InsideUnitSphere * spread - firePoint.position : direction);
-        return met ? hit.distance : null;
+        bool blocked = CastAimRay(eye, direction, out RaycastHit hit);
+        SetShootDirection(blocked ? hit.point + Rng.InsideUnitSphere * spread - firePoint.position : direction);
+        return blocked ? hit.distance : null;
     }
 
     private void LaunchBullet()

@@ -25,7 +25,7 @@ public sealed class GunPartFloatingUI : Component
 
     /// <summary>The followed point, and how far from it the label stands; in the parent's space.</summary>
     public Vector2 point { get; private set; }
-    public Vector2 aside;
+    public Vector2 offset;
 
     /// <summary>The mouse or the keyboard focus is on the label.</summary>
     public bool isHovered => button.state is ControlState.Hover or ControlState.Pressed || Focus.visible && Focus.current == button;
@@ -47,6 +47,6 @@ public sealed class GunPartFloatingUI : Component
         if (!targetToFollow.IsAlive() || !cam.IsAlive()) return;
         Vector3 seen = cam.WorldToScreen(targetToFollow.position);
         if (Vector3.DistanceSquared(seen, lastPos) >= 1e-10f) (lastPos, point) = (seen, ((RectTransform)rect.parent!).ScreenToLocal(seen.AsVector2()));
-        rect.anchoredPosition = point + aside;
+        rect.anchoredPosition = point + offset;
     }
 }

@@ -4,7 +4,7 @@ using Tolerance.Engine.UI;
 
 namespace Tolerance.Game;
 
-/// <summary>The labels of the exploded gun. They step aside from each other, and a line leads to the part where one had to move away from it.</summary>
+/// <summary>The labels of the exploded gun. They step aside for each other, and a line leads to the part where one had to move away from it.</summary>
 public sealed class PartLabels : Graphic
 {
     private const float Gap = 8, LineWidth = 2, DotRadius = 5, EaseRate = 12;
@@ -56,7 +56,7 @@ public sealed class PartLabels : Graphic
         for (int i = 0; i < labels.Length && (moved || moving); i++) places[i] = BestPlace(i, middle, moved ? MoveCost : 0);
         moving = moved;
         float ease = placed ? 1 - MathF.Exp(-EaseRate * Time.deltaTime) : 1;
-        for (int i = 0; i < labels.Length; i++) labels[i].aside = Vector2.Lerp(labels[i].aside, places[i].Center - parts[i].Center, ease);
+        for (int i = 0; i < labels.Length; i++) labels[i].offset = Vector2.Lerp(labels[i].offset, places[i].Center - parts[i].Center, ease);
         placed = true;
     }
 
@@ -79,10 +79,10 @@ public sealed class PartLabels : Graphic
             for (int row = 0; row < Rows; row++)
                 for (int column = -Columns; column <= Columns; column++)
                 {
-                    var aside = new Vector2(column * ColumnStep * size.X, side * ((part.Height + size.Y) / 2 + Gap + row * RowStep * size.Y));
-                    var place = new Rect(part.Center + aside - size / 2, size);
-                    float cost = aside.Length() - part.Height / 2 + (side == outwards ? 0 : InwardsCost);
-                    if (Vector2.Distance(aside, places[index].Center - part.Center) > Gap) cost += moveCost;
+                    var offset = new Vector2(column * ColumnStep * size.X, side * ((part.Height + size.Y) / 2 + Gap + row * RowStep * size.Y));
+                    var place = new Rect(part.Center + offset - size / 2, size);
+                    float cost = offset.Length() - part.Height / 2 + (side == outwards ? 0 : InwardsCost);
+                    if (Vector2.Distance(offset, places[index].Center - part.Center) > Gap) cost += moveCost;
                     if (cost < least) cost += CostOf(index, place);
                     if (cost < least) (least, best) = (cost, place);
                 }
@@ -121,10 +121,10 @@ public sealed class PartLabels : Graphic
     {
         for (int i = 0; i < labels.Length; i++)
         {
-            Vector2 from = labels[i].point, aside = labels[i].aside, apart = Vector2.Abs(aside), half = labels[i].rect.size / 2;
+            Vector2 from = labels[i].point, offset = labels[i].offset, apart = Vector2.Abs(offset), half = labels[i].rect.size / 2;
             if (apart.X <= half.X + parts[i].Width / 2 && apart.Y <= half.Y + parts[i].Height / 2 + Gap * 2) continue;
             // From the part's middle to the label's border.
-            Vector2 to = from + aside * (1 - MathF.Min(half.X / apart.X, half.Y / apart.Y)), along = Vector2.Normalize(aside) * (LineWidth / 2);
+            Vector2 to = from + offset * (1 - MathF.Min(half.X / apart.X, half.Y / apart.Y)), along = Vector2.Normalize(offset) * (LineWidth / 2);
             var across = new Vector2(-along.Y, along.X);
             painter.Polygon([from + across, to + across, to - across, from - across], color);
             Vector2 right = new(DotRadius, 0), up = new(0, DotRadius);
