@@ -1,5 +1,4 @@
 using Tolerance.Engine;
-using Tolerance.Game;
 using Tolerance.Game.Online;
 
 namespace Tolerance.Benchmarks;

@@ -1,7 +1,7 @@
 using System.Diagnostics;
 using Tolerance.Content;
-using Tolerance.Showroom;
 using Tolerance.Engine;
+using Tolerance.Showroom;
 
 namespace Tolerance.Benchmarks;
 

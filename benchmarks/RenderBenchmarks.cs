@@ -1,8 +1,8 @@
 using System.Numerics;
 using Tolerance.Content;
 using Tolerance.Content.Rooms;
-using Tolerance.Showroom;
 using Tolerance.Engine;
+using Tolerance.Showroom;
 
 namespace Tolerance.Benchmarks;
 

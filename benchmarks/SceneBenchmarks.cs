@@ -1,6 +1,6 @@
-using Tolerance.Showroom;
 using Tolerance.Engine;
 using Tolerance.Game;
+using Tolerance.Showroom;
 
 namespace Tolerance.Benchmarks;
 

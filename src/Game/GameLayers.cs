@@ -1,4 +1,3 @@
-using Tolerance.Engine;
 using VantorFPSRuntime.CoreModules;
 
 namespace Tolerance.Game;

@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Tolerance;
 
 /// <summary>contest.json: the build contest, its theme rotation and its reward tiers.</summary>

@@ -10,7 +10,6 @@ using VantorFPSRuntime.SystemModules.HealthModules;
 namespace Tolerance.Framework.Tests;
 
 using VantorFPSRuntime.AIModules.Conditions;
-using VantorFPSRuntime.AIModules.Transitions;
 
 public class AgentTests
 {

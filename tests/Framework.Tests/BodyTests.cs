@@ -3,7 +3,6 @@ using Tolerance.Engine;
 using Tolerance.Engine.UI;
 using VantorFPSRuntime.CoreModules.InputSystem;
 using VantorFPSRuntime.SystemModules;
-using VantorFPSRuntime.SystemModules.InventoryModules;
 using VantorFPSRuntime.UIModules.UIElements.HUD;
 
 namespace Tolerance.Framework.Tests;

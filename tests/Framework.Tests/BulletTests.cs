@@ -1,7 +1,6 @@
 using System.Numerics;
 using Tolerance.Engine;
 using VantorFPSRuntime;
-using VantorFPSRuntime.SystemModules;
 using VantorFPSRuntime.WeaponModules;
 
 namespace Tolerance.Framework.Tests;

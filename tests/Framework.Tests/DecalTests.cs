@@ -1,4 +1,3 @@
-using System.Numerics;
 using Tolerance.Engine;
 using VantorFPSRuntime;
 using VantorFPSRuntime.CoreModules;

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Tolerance.Engine;
-using VantorFPSRuntime;
 using VantorFPSRuntime.CoreModules.ValueTypes;
 using VantorFPSRuntime.SystemModules;
 using VantorFPSRuntime.SystemModules.InventoryModules;

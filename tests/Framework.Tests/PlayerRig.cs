@@ -1,4 +1,3 @@
-using System.Numerics;
 using Tolerance.Engine;
 using VantorFPSRuntime.CoreModules.InputSystem;
 using VantorFPSRuntime.SystemModules.CameraSystems;

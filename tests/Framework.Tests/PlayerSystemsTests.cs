@@ -1,8 +1,6 @@
 using System.Numerics;
 using Tolerance.Engine;
 using Tolerance.Engine.UI;
-using VantorFPSRuntime;
-using VantorFPSRuntime.CoreModules.InputSystem;
 using VantorFPSRuntime.SystemModules;
 using VantorFPSRuntime.SystemModules.HealthModules;
 using VantorFPSRuntime.SystemModules.InventoryModules;

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Tolerance.Engine;
 using VantorFPSRuntime.SystemModules.CameraSystems.Effects;
 using VantorFPSRuntime.SystemModules.ControllerSystems;

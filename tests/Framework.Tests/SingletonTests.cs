@@ -1,5 +1,4 @@
 using Tolerance.Engine;
-using VantorFPSRuntime.CoreModules.Pattern;
 using VantorFPSRuntime.SystemModules;
 
 namespace Tolerance.Framework.Tests;

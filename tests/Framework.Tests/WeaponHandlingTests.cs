@@ -1,6 +1,4 @@
-using System.Numerics;
 using Tolerance.Engine;
-using VantorFPSRuntime;
 using VantorFPSRuntime.SystemModules.ControllerSystems;
 using VantorFPSRuntime.WeaponModules;
 

@@ -1,5 +1,4 @@
 using Tolerance.Engine;
-using Tolerance.Game;
 using Tolerance.Showroom;
 
 namespace Tolerance.Playthrough;

@@ -3,7 +3,6 @@ using Tolerance.Content.Characters;
 using Tolerance.Content.Rooms.Proving;
 using Tolerance.Engine;
 using Tolerance.Engine.Navigation;
-using Tolerance.Engine.UI;
 using VantorFPSRuntime;
 using VantorFPSRuntime.AIModules;
 using VantorFPSRuntime.AIModules.Behaviour;

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Tolerance.Desktop;
 using Tolerance.Engine;
 using Tolerance.Engine.Gpu;
 using Tolerance.Playthrough;

@@ -1,4 +1,3 @@
-using Tolerance.Backend;
 using Tolerance.Backend.Functions;
 using Tolerance.Backend.Server;
 using Tolerance.Backend.Wire;

@@ -1,5 +1,4 @@
 using Tolerance.Engine;
-using Tolerance.Engine.UI;
 using Tolerance.Game;
 using Tolerance.Game.Guns;
 

@@ -1,4 +1,3 @@
-using Tolerance.Engine;
 using Tolerance.Game;
 using Tolerance.Game.Guns;
 using static Tolerance.Playthrough.ScriptParser;

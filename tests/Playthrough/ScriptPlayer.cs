@@ -6,7 +6,6 @@ using Tolerance.Engine.Audio;
 using Tolerance.Engine.UI;
 using Tolerance.Game;
 using Tolerance.Game.Guns;
-using Tolerance.Game.Online;
 using Tolerance.Showroom;
 using static Tolerance.Playthrough.ScriptParser;
 

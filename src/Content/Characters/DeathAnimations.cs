@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Tolerance.Content.Characters;
 
 /// <summary>Death animations, from standing with a raised gun to lying still.</summary>

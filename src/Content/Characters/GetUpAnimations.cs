@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Tolerance.Content.Characters;
 
 /// <summary>Get-up animations.</summary>

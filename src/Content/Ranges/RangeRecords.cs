@@ -4,7 +4,6 @@ using Tolerance.Content.Sounds.Synthesis;
 using Tolerance.Content.Targets;
 using Tolerance.Engine;
 using Tolerance.Game;
-using Place = Tolerance.Game.SceneId;
 
 namespace Tolerance.Content.Ranges;
 

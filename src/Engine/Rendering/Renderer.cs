@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Tolerance.Engine;
 
 /// <summary>Base of all visible components: bounds and materials.</summary>

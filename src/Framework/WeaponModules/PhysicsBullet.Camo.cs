@@ -1,5 +1,3 @@
-using VantorFPSRuntime.SystemModules;
-
 namespace VantorFPSRuntime.WeaponModules;
 
 // Projectiles that match their weapon's appearance: arrows and thrown knives.

@@ -1,4 +1,3 @@
-using Tolerance.Backend.Wire;
 using Tolerance.Game.Online;
 
 namespace Tolerance.Game;

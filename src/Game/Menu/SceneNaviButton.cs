@@ -1,5 +1,4 @@
 using Tolerance.Engine.UI;
-using Tolerance.Game.Guns;
 
 namespace Tolerance.Game;
 

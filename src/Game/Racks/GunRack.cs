@@ -1,5 +1,3 @@
-using Tolerance.Game.Guns;
-
 namespace Tolerance.Game;
 
 /// <summary>One rack on the wall of the room.</summary>

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Tolerance.Engine.UI;
 using Tolerance.Game.Guns;
-using Tolerance.Game.Online;
 
 namespace Tolerance.Game;
 

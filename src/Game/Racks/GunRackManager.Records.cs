@@ -1,4 +1,3 @@
-using Tolerance.Game.Guns;
 using Tolerance.Game.Online;
 
 namespace Tolerance.Game;

@@ -1,5 +1,3 @@
-using Tolerance.Engine.UI;
-using Tolerance.Game.Guns;
 using Tolerance.Game.Online;
 
 namespace Tolerance.Game;

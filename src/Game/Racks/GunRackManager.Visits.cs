@@ -1,4 +1,3 @@
-using Tolerance.Engine.UI;
 using Tolerance.Game.Guns;
 
 namespace Tolerance.Game;

@@ -1,6 +1,4 @@
 using Tolerance.Engine.UI;
-using Tolerance.Game.Guns;
-using Tolerance.Game.Online;
 
 namespace Tolerance.Game;
 

@@ -1,7 +1,6 @@
 using System.Collections;
 using System.Globalization;
 using System.Numerics;
-using Tolerance.Engine.UI;
 using Tolerance.Game.Guns;
 
 namespace Tolerance.Game;

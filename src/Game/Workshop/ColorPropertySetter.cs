@@ -1,5 +1,3 @@
-using Tolerance.Engine;
-
 namespace Tolerance.Game;
 
 /// <summary>Tints the first renderer at or below it, leaving shared materials unchanged. The game uses <see cref="PartModel.Tint"/> instead.</summary>

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Tolerance.Engine;
 using Tolerance.Engine.UI;
 using Tolerance.Game.Guns;
 

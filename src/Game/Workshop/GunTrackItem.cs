@@ -1,4 +1,3 @@
-using Tolerance.Engine;
 using Tolerance.Engine.UI;
 using Tolerance.Game.Guns;
 

@@ -1,6 +1,5 @@
 using System.Collections;
 using System.Numerics;
-using Tolerance.Engine;
 using Tolerance.Engine.UI;
 using Tolerance.Game.Guns;
 

@@ -1,5 +1,4 @@
 using System.Collections;
-using Tolerance.Engine;
 using Tolerance.Engine.UI;
 using Tolerance.Game.Guns;
 

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Tolerance.Engine;
 using Tolerance.Engine.UI;
 using Tolerance.Game.Guns;
 

@@ -1,4 +1,3 @@
-using Tolerance.Engine;
 using Tolerance.Engine.UI;
 
 namespace Tolerance.Game;

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Tolerance.Content.Characters;
-using Tolerance.Engine;
 using Tolerance.Game;
 using Tolerance.Game.Guns;
 

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Tolerance.Content.Characters;
 using Tolerance.Content.Proving;
 using Tolerance.Engine;
 using Tolerance.Engine.Navigation;

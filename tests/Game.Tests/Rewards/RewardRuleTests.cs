@@ -1,6 +1,4 @@
 using Tolerance.Engine;
-using Tolerance.Game.Guns;
-using Tolerance.Game.Online;
 
 namespace Tolerance.Game.Tests.Rewards;
 

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Tolerance.Content.Rooms;
 using Tolerance.Engine;
-using Tolerance.Engine.Geometry;
 
 namespace Tolerance.Content.Characters.Arms;
 

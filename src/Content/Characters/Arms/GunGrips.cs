@@ -1,5 +1,4 @@
 using System.Numerics;
-using Tolerance.Content.Guns;
 using Tolerance.Engine;
 using Tolerance.Game.Guns;
 

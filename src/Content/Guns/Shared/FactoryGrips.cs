@@ -1,6 +1,6 @@
 using Tolerance.Engine.Geometry;
-using static Tolerance.Content.Guns.Moulding;
 using static Tolerance.Content.Guns.GunMaterials;
+using static Tolerance.Content.Guns.Moulding;
 using static Tolerance.Engine.Geometry.Shape;
 
 namespace Tolerance.Content.Guns.Shared;

@@ -1,6 +1,5 @@
 using System.Security.Cryptography;
 using System.Text;
-using Tolerance.Engine;
 using Tolerance.Engine.UI;
 using Tolerance.Game;
 using Tolerance.Game.Guns;

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Tolerance.Content.Characters;
 using Tolerance.Content.Rooms.Proving;
 using Tolerance.Engine;

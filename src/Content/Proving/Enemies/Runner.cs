@@ -1,7 +1,6 @@
 using System.Collections;
 using Tolerance.Content.Characters;
 using Tolerance.Engine;
-using Tolerance.Engine.Navigation;
 using VantorFPSRuntime.AIModules;
 
 namespace Tolerance.Content.Proving;

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Tolerance.Content.Screens;
 using Tolerance.Content.Screens.Range;
 using Tolerance.Engine;

@@ -1,4 +1,3 @@
-using Tolerance.Content.Screens;
 using Tolerance.Content.Screens.Range;
 using Tolerance.Engine;
 using Tolerance.Engine.UI;

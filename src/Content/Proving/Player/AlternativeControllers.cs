@@ -1,7 +1,5 @@
-using System.Numerics;
 using Tolerance.Content.Rooms.Outdoors;
 using Tolerance.Engine;
-using Tolerance.Game;
 using VantorFPSRuntime;
 using VantorFPSRuntime.CoreModules;
 using VantorFPSRuntime.SystemModules.CameraSystems;

@@ -1,5 +1,3 @@
-using System.Numerics;
-using Tolerance.Content.Effects;
 using Tolerance.Content.Rooms.Outdoors;
 using Tolerance.Content.Screens.Shell;
 using Tolerance.Engine;
@@ -8,7 +6,6 @@ using Tolerance.Game;
 using VantorFPSRuntime;
 using VantorFPSRuntime.CoreModules;
 using VantorFPSRuntime.SystemModules;
-using VantorFPSRuntime.SystemModules.CameraSystems;
 using VantorFPSRuntime.SystemModules.CameraSystems.Effects;
 using VantorFPSRuntime.SystemModules.ControllerModules;
 using VantorFPSRuntime.SystemModules.ControllerSystems;

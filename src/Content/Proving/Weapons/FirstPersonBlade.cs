@@ -10,7 +10,6 @@ using VantorFPSRuntime;
 using VantorFPSRuntime.CoreModules;
 using VantorFPSRuntime.CoreModules.PhysicsEngine;
 using VantorFPSRuntime.CoreModules.ValueTypes;
-using VantorFPSRuntime.SystemModules;
 using VantorFPSRuntime.SystemModules.HealthModules;
 using VantorFPSRuntime.SystemModules.InventoryModules;
 using VantorFPSRuntime.WeaponModules;

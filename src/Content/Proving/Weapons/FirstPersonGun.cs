@@ -2,7 +2,6 @@ using Tolerance.Content.Characters;
 using Tolerance.Content.Characters.Arms;
 using Tolerance.Content.Effects;
 using Tolerance.Engine;
-using Tolerance.Engine.Audio;
 using Tolerance.Game;
 using Tolerance.Game.Guns;
 using VantorFPSRuntime.CoreModules.ValueTypes;

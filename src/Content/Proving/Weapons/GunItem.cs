@@ -1,8 +1,6 @@
-using Tolerance.Content.Characters.Arms;
 using Tolerance.Engine;
 using Tolerance.Game;
 using Tolerance.Game.Guns;
-using VantorFPSRuntime.SystemModules;
 using VantorFPSRuntime.SystemModules.InventoryModules;
 using VantorFPSRuntime.WeaponModules;
 

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Tolerance.Engine;
 using Tolerance.Game.Guns;
 using VantorFPSRuntime.SystemModules;

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Tolerance.Content.Effects;
 using Tolerance.Content.Rooms.Outdoors;
 using Tolerance.Engine;

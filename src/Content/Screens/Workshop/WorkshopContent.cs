@@ -1,10 +1,8 @@
 using System.Numerics;
 using Tolerance.Content.Rooms;
 using Tolerance.Engine;
-using Tolerance.Engine.Geometry;
 using Tolerance.Engine.UI;
 using Tolerance.Game;
-using Tolerance.Game.Guns;
 
 namespace Tolerance.Content.Screens.Workshop;
 

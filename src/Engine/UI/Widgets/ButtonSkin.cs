@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Tolerance.Engine.UI;
 
 /// <summary>A button's fill, border and content colours in one state.</summary>

@@ -1,4 +1,3 @@
-using System.Collections.Generic;
 using Tolerance.Engine.UI;
 
 namespace VantorFPSRuntime.CoreModules.CommandLine;

@@ -1,8 +1,8 @@
-using FMath = VantorFPSRuntime.CoreModules.Mathematics.Math;
 using VantorFPSRuntime.CoreModules.InputSystem;
 using VantorFPSRuntime.SystemModules;
 using VantorFPSRuntime.SystemModules.CameraSystems;
 using VantorFPSRuntime.SystemModules.ControllerModules;
+using FMath = VantorFPSRuntime.CoreModules.Mathematics.Math;
 
 namespace VantorFPSRuntime;
 

@@ -1,4 +1,3 @@
-using System.Collections.Generic;
 using VantorFPSRuntime.CoreModules;
 
 namespace VantorFPSRuntime.SystemModules.Settings;

@@ -1,5 +1,3 @@
-using VantorFPSRuntime.SystemModules;
-
 namespace VantorFPSRuntime.SystemModules.ControllerModules;
 
 using VantorFPSRuntime.CoreModules.Pattern;

@@ -1,5 +1,3 @@
-using VantorFPSRuntime.WeaponModules;
-
 namespace VantorFPSRuntime
 {
     public interface IAmmoSystem { bool AddAmmo(int count); bool RemoveAmmo(int count); }

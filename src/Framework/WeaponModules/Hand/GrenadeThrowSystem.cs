@@ -1,7 +1,6 @@
 using VantorFPSRuntime.CoreModules.Coroutines;
 using VantorFPSRuntime.CoreModules.InputSystem;
 using VantorFPSRuntime.SystemModules;
-using VantorFPSRuntime.SystemModules.InventoryModules;
 
 namespace VantorFPSRuntime.WeaponModules;
 

@@ -1,6 +1,5 @@
 using VantorFPSRuntime.CoreModules.Coroutines;
 using VantorFPSRuntime.CoreModules.InputSystem;
-using VantorFPSRuntime.SystemModules.InventoryModules;
 
 namespace VantorFPSRuntime.WeaponModules;
 

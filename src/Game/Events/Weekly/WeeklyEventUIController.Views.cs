@@ -1,6 +1,5 @@
 using System.Globalization;
 using Tolerance.Engine.UI;
-using Tolerance.Game.Online;
 
 namespace Tolerance.Game;
 

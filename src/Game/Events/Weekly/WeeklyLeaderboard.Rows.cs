@@ -1,6 +1,5 @@
 using Tolerance.Backend;
 using Tolerance.Backend.Wire;
-using Tolerance.Engine;
 using Tolerance.Engine.UI;
 using Tolerance.Game.Online;
 

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Tolerance.Engine.Geometry;
 
 namespace Tolerance.Game.Guns;
 

@@ -1,6 +1,5 @@
 using System.Collections;
 using System.Numerics;
-using VantorFPSRuntime.SystemModules;
 using VantorFPSRuntime.WeaponModules;
 using PoolSingleton = VantorFPSRuntime.CoreModules.Pattern.Singleton<VantorFPSRuntime.SystemModules.PoolManager>;
 

@@ -1,5 +1,4 @@
 using System.Collections;
-using VantorFPSRuntime.SystemModules;
 using VantorFPSRuntime.WeaponModules;
 using PoolSingleton = VantorFPSRuntime.CoreModules.Pattern.Singleton<VantorFPSRuntime.SystemModules.PoolManager>;
 

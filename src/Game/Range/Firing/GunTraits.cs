@@ -1,5 +1,3 @@
-using Tolerance.Game.Guns;
-
 namespace Tolerance.Game;
 
 /// <summary>Per-gun exceptions to the usual firing and reloading behaviour.</summary>

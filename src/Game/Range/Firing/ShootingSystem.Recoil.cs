@@ -2,7 +2,6 @@ using System.Numerics;
 using VantorFPSRuntime;
 using VantorFPSRuntime.SystemModules;
 using VantorFPSRuntime.SystemModules.ControllerModules;
-using VantorFPSRuntime.SystemModules.ControllerSystems;
 using ControllerState = VantorFPSRuntime.SystemModules.ControllerSystems.ControllerState;
 
 namespace Tolerance.Game;

@@ -1,10 +1,7 @@
-using System.Collections;
 using System.Numerics;
 using Tolerance.Engine.Audio;
 using Tolerance.Game.Guns;
-using VantorFPSRuntime;
 using VantorFPSRuntime.SystemModules;
-using VantorFPSRuntime.SystemModules.ControllerModules;
 using VantorFPSRuntime.WeaponModules;
 using PoolSingleton = VantorFPSRuntime.CoreModules.Pattern.Singleton<VantorFPSRuntime.SystemModules.PoolManager>;
 

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Tolerance.Engine.UI;
 using Tolerance.Game.Guns;
 using VantorFPSRuntime.SystemModules;
 

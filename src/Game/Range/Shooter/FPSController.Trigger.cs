@@ -1,7 +1,6 @@
 using System.Collections;
 using System.Numerics;
 using Tolerance.Game.Guns;
-using VantorFPSRuntime;
 using VantorFPSRuntime.SystemModules.ControllerSystems;
 
 namespace Tolerance.Game;

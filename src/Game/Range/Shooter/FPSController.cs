@@ -1,8 +1,6 @@
 using System.Numerics;
-using Tolerance.Engine.UI;
 using Tolerance.Game.Guns;
 using VantorFPSRuntime.SystemModules.ControllerModules;
-using VantorFPSRuntime.SystemModules.ControllerSystems;
 using ControllerState = VantorFPSRuntime.SystemModules.ControllerSystems.ControllerState;
 
 namespace Tolerance.Game;

@@ -1,6 +1,5 @@
 using System.Collections;
 using System.Globalization;
-using Tolerance.Engine.UI;
 
 namespace Tolerance.Game;
 

@@ -1,5 +1,4 @@
 using Tolerance.Game.Guns;
-using VantorFPSRuntime.CoreModules.InputSystem;
 using VantorFPSRuntime.WeaponModules;
 
 namespace Tolerance.Game;

@@ -1,7 +1,6 @@
 using System.Collections;
 using System.Globalization;
 using Tolerance.Backend;
-using Tolerance.Backend.Wire;
 using Tolerance.Engine.UI;
 using Tolerance.Game.Online;
 

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Tolerance.Engine;
 using Tolerance.Game.Guns;
 
 namespace Tolerance.Game;

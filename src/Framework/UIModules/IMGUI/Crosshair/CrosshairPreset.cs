@@ -1,5 +1,3 @@
-using Tolerance.Engine.UI;
-
 namespace VantorFPSRuntime.UIModules.IMGUI.Crosshair;
 
 public enum RotationSide { None, Left, Right }

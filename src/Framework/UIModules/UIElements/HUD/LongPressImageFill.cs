@@ -1,6 +1,5 @@
 using Tolerance.Engine.UI;
 using VantorFPSRuntime.CoreModules.Coroutines;
-using VantorFPSRuntime.CoreModules.InputSystem;
 using VantorFPSRuntime.SystemModules;
 
 namespace VantorFPSRuntime.UIModules.UIElements.HUD;

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Tolerance.Engine.UI;
 using Tolerance.Game.Online;
 
