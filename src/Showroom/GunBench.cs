@@ -134,7 +134,7 @@ public sealed class GunBench : Component
         light++;
         foreach (GunPartData part in gun.partsCategories.Select(c => c.activePart).OfType<GunPartData>())
             if (part.accessoryPartCycle is { Count: > 0 } cycle)
-                foreach (GunAccessoryToggleState state in cycle[light % cycle.Count].cycleState) state.accessoryObj.SetActive(state.toggleState);
+                foreach (GunAccessoryToggleState state in cycle[light % cycle.Count].cycleState) state.accessoryObj.ToggleAccessory(state.toggleState);
     }
 
     private void Play(int clip)

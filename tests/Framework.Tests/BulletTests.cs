@@ -57,7 +57,7 @@ public class BulletTests
     private sealed class Blade : Component, IBulletCamo
     {
         public IReadOnlyList<Renderer> bulletRenderers { get; set; } = [];
-        public bool knifeBullet => true;
+        public bool IsAKnife() => true;
         public Transform? bladeParent { get; set; }
         public Transform? hiltParent { get; set; }
         public void SetupBullet(SceneObject activeBlade, SceneObject activeHilt) { }

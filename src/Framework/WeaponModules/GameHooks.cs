@@ -5,8 +5,8 @@ public interface IBulletCamo
 {
     /// <summary>These get the materials of the weapon's own arrow.</summary>
     IReadOnlyList<Renderer> bulletRenderers { get; }
-    /// <summary>It sticks in what it hits.</summary>
-    bool knifeBullet { get; }
+    /// <summary>A thrown blade sticks in what it hits.</summary>
+    bool IsAKnife();
     /// <summary>Their children are the blades and hilts to choose from.</summary>
     Transform? bladeParent { get; }
     Transform? hiltParent { get; }

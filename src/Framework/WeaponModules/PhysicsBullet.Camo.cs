@@ -11,7 +11,7 @@ public partial class PhysicsBullet
     public virtual void ApplyKnifeSetup(int _bladeActiveIndex, int _hiltActiveIndex, IReadOnlyList<Renderer> _bladeRenderersRef,
         IReadOnlyList<Renderer> _hiltRenderersRef)
     {
-        if (bulletCamo is not { knifeBullet: true, bladeParent: { } blades, hiltParent: { } hilts } camo) return;
+        if (bulletCamo is not { bladeParent: { } blades, hiltParent: { } hilts } camo || !camo.IsAKnife()) return;
         if (_bladeActiveIndex < 0 || _bladeActiveIndex >= blades.childCount || _hiltActiveIndex < 0 || _hiltActiveIndex >= hilts.childCount) return;
         SceneObject blade = blades.GetChild(_bladeActiveIndex).sceneObject, hilt = hilts.GetChild(_hiltActiveIndex).sceneObject;
         camo.SetupBullet(blade, hilt);

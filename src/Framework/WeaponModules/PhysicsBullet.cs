@@ -114,7 +114,7 @@ public partial class PhysicsBullet : PoolObject, ICollisionEnter
     private void Stay(Transform hit)
     {
         rigidbody!.isKinematic = true;
-        if (bulletCamo is { knifeBullet: true } && hit.IsAlive()) transform.SetParent(hit);
+        if (bulletCamo?.IsAKnife() == true && hit.IsAlive()) transform.SetParent(hit);
     }
 
     protected override void OnBeforePush()

@@ -14,17 +14,19 @@ internal static class Accessories
         part.Slab(new Substance(0xFFFFFFFF, 0, 1, Grain.None, Paintable: false), Shape.Circle(0, 0, 300, 16), 0, 1, 0, Face.Front)));
     private static readonly Lazy<Material> DotMaterial = new(() => new(Shader.unlit, "laser") { color = new(2.4f, 0.25f, 0.15f) });
 
-    public static SceneObject Flashlight(Transform at)
+    public static GunAccessory Flashlight(Transform at)
     {
         var lamp = new SceneObject("Flashlight", at);
         lamp.SetActive(false);
         var light = lamp.AddComponent<Light>();
         (light.type, light.color, light.intensity, light.range, light.spotAngle, light.softness) = (LightType.Spot, Color.Hex(0xF4F2E6), 14, 70, 30, 0.75f);
         lamp.AddComponent<WeaponLight>().beam = light;
-        return lamp;
+        var accessory = lamp.AddComponent<GunAccessory>();
+        accessory.SetAccessory(light);
+        return accessory;
     }
 
-    public static SceneObject Laser(Transform at)
+    public static GunAccessory Laser(Transform at)
     {
         var laser = new SceneObject("Laser", at);
         laser.SetActive(false);
@@ -35,6 +37,8 @@ internal static class Accessories
         MeshRenderer dot = Props.Put(laser, "Dot", Dot.Value, DotMaterial.Value);
         dot.castShadows = false;
         beam.laserDot = dot.sceneObject;
-        return laser;
+        var accessory = laser.AddComponent<GunAccessory>();
+        accessory.SetAccessory(line);
+        return accessory;
     }
 }

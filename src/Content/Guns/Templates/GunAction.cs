@@ -180,7 +180,7 @@ internal sealed class TubeFed(string piece, float seconds) : GunAction
             .Animate(Moves.Load, (0, 1), (0.06f, 1), (0.3f, 0.1f), (0.38f, 0)).GunEvent(0.25f, gun => gun.LoadEvent())
             .Call(0.3f, (GunSimulator_Tube rig) => rig.OnShotgunReload());
         AnimationClip close = new AnimationClip(name + "_Close", 0.4f).Rotate(GunTemplates.Body, (0, held), (0.4f, Vector3.Zero))
-            .Call(0.4f, (GunSimulator_Tube rig) => rig.FinishReload());
+            .GunEvent(0.3f, gun => gun.OverrideAnimReloadStateForFPS()).Call(0.4f, (GunSimulator_Tube rig) => rig.FinishReload());
         states.State(open.name, open).Then(load.name);
         states.State(openEmpty.name, openEmpty).Then(load.name, 0, Next);
         states.State(load.name, load).To(close.name, 0.05f, Skip).Then(close.name, 0, Full).Then(load.name, 0, Next);

@@ -81,8 +81,8 @@ public sealed class GunPartData
     public bool movesForCloserLook => extraInteraction && extraInteractionType is SightExtraInteractionType.MOVE or SightExtraInteractionType.LOCAL_MOVE
         or SightExtraInteractionType.ROTATE or SightExtraInteractionType.LOCAL_ROTATE;
     public float zoomSliderMaxVal = 2;
-    public SceneObject? flashlightObj => model.flashlight;
-    public SceneObject? laserObj => model.laser;
+    public GunAccessory? flashlightObj => model.flashlight;
+    public GunAccessory? laserObj => model.laser;
 }
 
 /// <summary>A rail and the part mounted on it.</summary>
@@ -95,7 +95,7 @@ public sealed class HandguardRailData
 
 public sealed class GunAccessoryToggleState
 {
-    public SceneObject accessoryObj = null!;
+    public GunAccessory accessoryObj = null!;
     public bool toggleState;
 }
 
@@ -104,9 +104,9 @@ public sealed class GunAccessoryToggleCycle
 {
     public List<GunAccessoryToggleState> cycleState = [];
 
-    internal static List<GunAccessoryToggleCycle> Through(params SceneObject?[] accessories)
+    internal static List<GunAccessoryToggleCycle> Through(params GunAccessory?[] accessories)
     {
-        SceneObject[] own = [.. accessories.OfType<SceneObject>()];
+        GunAccessory[] own = [.. accessories.OfType<GunAccessory>()];
         return [.. Enumerable.Range(0, 1 << own.Length).Select(on => new GunAccessoryToggleCycle
         {
             cycleState = [.. own.Select((accessory, i) => new GunAccessoryToggleState { accessoryObj = accessory, toggleState = (on >> i & 1) != 0 })],

@@ -22,7 +22,7 @@ public sealed class PartModel : Component
     /// <summary>The lens that shows the reticle, and its cover.</summary>
     public Renderer? lens;
     public SceneObject? lensCover;
-    public SceneObject? flashlight, laser;
+    public GunAccessory? flashlight, laser;
     public BulletChainController? cartridges;
     public readonly List<PartSocket> sockets = [];
     public readonly List<MovingPiece> moving = [];

@@ -9,9 +9,11 @@ public sealed class BulletCamo : Component, IBulletCamo
     public PartModel? arrow;
     public IReadOnlyList<Renderer> bulletRenderers { get { arrow?.Build(); return [.. arrow?.finishRenderers.SelectMany(cover => cover) ?? []]; } }
 
-    public bool knifeBullet { get; set; }
+    public bool knifeBullet;
     public Transform? bladeParent { get; set; }
     public Transform? hiltParent { get; set; }
+
+    public bool IsAKnife() => knifeBullet;
 
     /// <summary>Moves the hilt to the blade's socket for it.</summary>
     public void SetupBullet(SceneObject activeBlade, SceneObject activeHilt)

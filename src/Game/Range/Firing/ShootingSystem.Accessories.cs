@@ -25,6 +25,6 @@ public partial class ShootingSystem
     {
         if (_secondaryFire) OnSecondaryFire();
         else if (gunAccessoriesData.ElementAtOrDefault(_index)?.accessoryPartCycle.ElementAtOrDefault(_cycleIndex) is { } step)
-            foreach (GunAccessoryToggleState state in step.cycleState) state.accessoryObj.SetActive(state.toggleState);
+            foreach (GunAccessoryToggleState state in step.cycleState) state.accessoryObj.ToggleAccessory(state.toggleState);
     }
 }

@@ -61,8 +61,8 @@ public sealed partial class FPSController
             (sightFOVSliderValue, sightStartingFOV) = (1, sight.scopeCameraFOV + 1);
             zoomSliderMaxValText.text = $"{sight.zoomSliderMaxVal:0}x";
         }
-        if (sight is { extraInteraction: true, extraInteractionType: SightExtraInteractionType.FLASHLIGHT }) sight.flashlightObj?.SetActive(true);
-        if (sight is { extraInteraction: true, extraInteractionType: SightExtraInteractionType.LASER }) sight.laserObj?.SetActive(true);
+        if (sight is { extraInteraction: true, extraInteractionType: SightExtraInteractionType.FLASHLIGHT }) sight.flashlightObj?.ToggleAccessory(true);
+        if (sight is { extraInteraction: true, extraInteractionType: SightExtraInteractionType.LASER }) sight.laserObj?.ToggleAccessory(true);
     }
 
     public void OnADSButton()
