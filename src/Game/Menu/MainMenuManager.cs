@@ -68,12 +68,13 @@ public sealed partial class MainMenuManager : Singleton<MainMenuManager>
         await ShopManager.instance.CheckGoldBonusAvailability();
     }
 
-    /// <summary>Hides the menu's UI but keeps its room lit, as the background of a page.</summary>
-    public void HideUnderPage(bool balances)
+    /// <summary>Hides the menu's UI but keeps its room lit, as the background of a page. The balances stay, in front of it.</summary>
+    public void HideUnderPage(Canvas page)
     {
         HideMenu();
         LightingManager.instance.SetMainMenuLightState(true);
-        UIManager.instance.TogglePlayerCashGoldCanvas(balances);
+        UIManager.instance.TogglePlayerCashGoldCanvas(true);
+        UIManager.instance.SetPlayerCashGoldCanvasOrder(page.sortingOrder + 1);
     }
 
     public void ShowCamera(bool shown) { if (MenuStage.current is { } stage) stage.mainMenuCamera.enabled = shown; }

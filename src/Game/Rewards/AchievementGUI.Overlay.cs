@@ -65,11 +65,10 @@ public sealed partial class AchievementGUI
         }
     }
 
-    // The game doesn't call the fly-in: rewards are shown by ItemGainAnimation.
-    public static int GetGoldIconCount(int rewardAmount) => rewardAmount switch { < 16 => 5, < 26 => 10, _ => 15 };
+    private static int GetGoldIconCount(int rewardAmount) => rewardAmount switch { < 16 => 5, < 26 => 10, _ => 15 };
 
     /// <summary>Sends gold icons flying to the gold balance.</summary>
-    public async Task PlayGoldRewardFX(Transform spawnFrom, int rewardAmount)
+    private async Task PlayGoldRewardFX(Transform spawnFrom, int rewardAmount)
     {
         Vector3 origin = spawnFrom.position;
         for (int i = 0; i < GetGoldIconCount(rewardAmount) && this.IsAlive(); i++)

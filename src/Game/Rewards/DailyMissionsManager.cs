@@ -49,8 +49,7 @@ public sealed class DailyMissionsManager : Singleton<DailyMissionsManager>
     {
         UIManager.instance.ToggleLoadingScreen(true);
         AudioManager.instance.PlayWoosh();
-        MainMenuManager.instance.HideUnderPage(balances: true);
-        UIManager.instance.SetPlayerCashGoldCanvasOrder(dailyMissionsCanvas.sortingOrder + 1);
+        MainMenuManager.instance.HideUnderPage(dailyMissionsCanvas);
         dailyMissionsCanvas.enabled = true;
         UpdateDailyMissionRewardProgress();
         UIManager.instance.ToggleLoadingScreen(false);

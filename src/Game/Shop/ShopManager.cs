@@ -103,6 +103,7 @@ public sealed partial class ShopManager : Singleton<ShopManager>
     private static Action? FindPageBelow()
     {
         if (DailyMissionsManager.instance.dailyMissionOpen) return DailyMissionsManager.instance.OpenDailyMissions;
+        if (AchievementManager.instance.page.achievementOpen) return AchievementManager.instance.OpenAchievement;
         return AreaRouter.instance.Current switch
         {
             GameArea.GunSelection => WorkshopManager.instance.UpdateCurrentSelectedGunInWorkshop,
