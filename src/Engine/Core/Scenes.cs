@@ -47,7 +47,9 @@ public static class Scenes
         }
     }
 
-    /// <summary>Whether a scene is loading, so that background jobs may use all cores.</summary>
+    public static bool isLoading => pendingLoad is not null;
+
+    /// <summary>Whether a scene is being preloaded, so that background jobs may use all cores.</summary>
     public static bool isPreparing => !preparing.IsCompleted;
 
     /// <summary>Blocks until preloading is done. For benchmarks, which leave all other jobs running.</summary>

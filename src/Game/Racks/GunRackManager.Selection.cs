@@ -1,3 +1,5 @@
+using System.Numerics;
+using Tolerance.Engine.UI;
 using Tolerance.Game.Online;
 
 namespace Tolerance.Game;
@@ -5,6 +7,9 @@ namespace Tolerance.Game;
 /// <summary>Selecting a gun: its profile and destinations.</summary>
 public sealed partial class GunRackManager
 {
+    /// <summary>How near the camera comes to the chosen gun, in metres.</summary>
+    private const float CloseUpDistance = 2.1f;
+
     /// <summary>The slot of the chosen gun.</summary>
     public GunRackSlot? highlightSlot { get; private set; }
 
@@ -25,6 +30,17 @@ public sealed partial class GunRackManager
         shell.ShowNaviUI(enableLoading: true, sceneNaviButton: false);
         shell.statsRadarChart.GetStoredGunData(slot);
         shell.gunDisplayToggle.SetIsOnWithoutNotify(IsOnMenu(slot));
+        MoveCameraToHighlight(slot);
+    }
+
+    /// <summary>Brings the chosen gun to the centre of the area that its profile and the navigation strip leave free.</summary>
+    private void MoveCameraToHighlight(GunRackSlot slot)
+    {
+        Span<Vector3> profile = stackalloc Vector3[4];
+        ((RectTransform)UIManager.instance.statsRadarChart.transform).GetWorldCorners(profile);
+        Vector3 freeCenter = new(profile[0].X / 2, (profile[0].Y + Screen.height) / 2, CloseUpDistance);
+        Transform view = gunRackCamera!.transform;
+        view.TweenPosition(view.position + slot.transform.position - gunRackCamera.ScreenToWorld(freeCenter), cooldownTime);
     }
 
     /// <summary>Deselects the gun.</summary>
@@ -32,7 +48,9 @@ public sealed partial class GunRackManager
     {
         if (highlightSlot is null) return;
         highlightSlot = null;
-        if (mode == RackMode.GunChosen) mode = RackMode.Browsing; else UpdateSlotOverlays();
+        if (mode != RackMode.GunChosen) { UpdateSlotOverlays(); return; }
+        mode = RackMode.Browsing;
+        gunRackCamera?.transform.TweenPosition(currentGunRack!.goToGunRangeCamPos.position, cooldownTime);
     }
 
     private static bool IsOnMenu(GunRackSlot slot) =>

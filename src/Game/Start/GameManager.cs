@@ -137,8 +137,8 @@ public sealed partial class GameManager : Singleton<GameManager>
     {
         string name = scene.GetSceneName();
         if (name == SceneIds.Invalid) { Log.Error("sceneAddress invalid"); return Task.FromResult(false); }
-        UIManager.instance.loading.ShowCard(scene);
         UIManager.instance.ToggleLoadingScreen(true);
+        UIManager.instance.loading.ShowCard(scene);
         MainMenuManager.instance.ShowCamera(false);
         Task<bool> arrival = Load(name);
         callback?.Invoke();

@@ -70,7 +70,7 @@ public sealed partial class WorkshopManager
     private void ShowBalances()
     {
         UpdateUpgradeGunButtonUI();
-        UpdateCamoReticlePlayerCashUI(Format("{0}", PlayerDataManager.instance.lastUpdatedCashAmt));
-        UpdateCamoReticlePlayerGoldUI(Format("{0}", PlayerDataManager.instance.lastUpdatedGoldAmt));
+        UpdateCamoReticlePlayerCashUI(Format("{0:N0}", PlayerDataManager.instance.lastUpdatedCashAmt));
+        UpdateCamoReticlePlayerGoldUI(Format("{0:N0}", PlayerDataManager.instance.lastUpdatedGoldAmt));
     }
 }

@@ -1,6 +1,8 @@
+using System.Numerics;
 using Tolerance.Backend.Functions;
 using Tolerance.Backend.Server;
 using Tolerance.Engine;
+using Tolerance.Engine.UI;
 using Tolerance.Game.Guns;
 
 namespace Tolerance.Game.Tests.Racks;
@@ -162,12 +164,33 @@ public sealed class RackRoomTests : MenuGame
         }
     }
 
-    [Fact]
-    public void A_gun_saved_without_a_connection_is_stored_when_it_is_back()
+    [Theory, InlineData("Slot 1"), InlineData("Slot 8")]
+    public void No_panel_covers_the_selected_gun(string slot)
     {
+        Save(GunID.M4, slot);
+        Enter();
+        Tap(slot);
+        var shown = (RectTransform)Racks.highlightSlot!.overlay!.transform;
+        Span<Vector3> corners = stackalloc Vector3[4];
+        shown.GetWorldCorners(corners);
+        foreach (Vector3 corner in corners)
+        {
+            Vector2 inside = Vector2.Lerp(new(corner.X, corner.Y), PointerDispatcher.CenterOf(shown.sceneObject), 0.05f);
+            Assert.True(PointerDispatcher.HitTest(inside)!.transform.IsChildOf(shown));
+        }
+    }
+
+    [Fact]
+    public void Guns_saved_and_deleted_without_a_connection_are_stored_so_when_it_is_back()
+    {
+        Save(GunID.APC, "Slot 2");
         online.Faults.Offline = true;
         Save(GunID.M4, "Slot 1");
         Assert.Equal(GunID.M4, MainMenuManager.instance.menuGunSlotDisplay!.gunItemID);
+        Enter();
+        Tap("Customise Button");
+        Tap("Delete Slot 2");
+        Tap("Delete");
         online.Faults.Offline = false;
         online.Game.Advance(90);
         Restart();

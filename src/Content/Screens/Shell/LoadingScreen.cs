@@ -22,6 +22,11 @@ internal static class LoadingScreen
         [SceneId.Rooftop] = Card("Rooftops", "MAP_0"), [SceneId.Sniper] = Card("Quarry valley", "MAP_1"),
         [SceneId.ProvingGround] = Card("Proving ground", "MAP_1"),
     };
+    private static readonly Dictionary<GameArea, LoadingCard> PageCards = new()
+    {
+        [GameArea.GunSelection] = Card("Workshop", "UPDATE"), [GameArea.Contest] = Card("Build contest", "CONTEST"),
+        [GameArea.WeeklyEvent] = Card("Weekly event", "WEEKLYEVENT"), [GameArea.Duels] = Card("PVP", "MAP_0"),
+    };
 
     public static void Build(UIManager shell)
     {
@@ -34,7 +39,7 @@ internal static class LoadingScreen
         shell.loading = new()
         {
             Screen = screen.sceneObject.AddComponent<CanvasGroup>(), Destination = destination.sceneObject.AddComponent<CanvasGroup>(), Background = image,
-            Cards = Cards,
+            Cards = Cards, PageCards = PageCards,
             SceneName = Widgets.Label(destination, "Place", "", Style.Wordmark with { size = 72 }).At(Corner.BottomLeft, Left, 236, 1200, 90),
             IconMiddle = Magazine("Middle").At(Corner.Center, 0, 0, 120, 120).sceneObject,
             IconBottom = Magazine("Bottom").At(Corner.BottomRight, Style.MarginSide, Style.MarginBottom, 88, 88).sceneObject,

@@ -99,7 +99,9 @@ public sealed class AreaRouter : Singleton<AreaRouter>
             if (sceneId is not { } wanted || Scenes.Current == wanted.GetSceneName()) UIManager.instance.SetLoadingScreenWithTimer(FadeSeconds, icon: false);
             else
             {
-                bool arrived = await GameManager.instance.LoadScene(wanted);
+                Task<bool> arrival = GameManager.instance.LoadScene(wanted);
+                UIManager.instance.loading.ShowCard(to);
+                bool arrived = await arrival;
                 if (before != signOuts)
                 {
                     End(to); // its scene may have started it meanwhile

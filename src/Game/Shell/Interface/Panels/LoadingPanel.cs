@@ -3,7 +3,7 @@ using Tolerance.Engine.UI;
 
 namespace Tolerance.Game;
 
-/// <summary>The name and image that the loading screen shows for a scene.</summary>
+/// <summary>The name and image that the loading screen shows for a destination.</summary>
 public sealed record LoadingCard(string Name, Func<Texture> Image);
 
 /// <summary>The loading screen with its indicator. For scene loads it also shows the destination.</summary>
@@ -19,14 +19,19 @@ public sealed class LoadingPanel
     public required RawImage Background { get; init; }
     public required Text SceneName { get; init; }
     public required IReadOnlyDictionary<SceneId, LoadingCard> Cards { get; init; }
+    /// <summary>Cards of the pages that share the menu's scene.</summary>
+    public required IReadOnlyDictionary<GameArea, LoadingCard> PageCards { get; init; }
     private readonly List<Action> onHidden = [];
 
     public bool IsShown => Screen.sceneObject.activeInHierarchy && Screen.enabled;
 
     /// <summary>Shows the scene's card until the loading screen is hidden.</summary>
-    public void ShowCard(SceneId scene)
+    public void ShowCard(SceneId scene) { if (Cards.TryGetValue(scene, out LoadingCard? card)) ShowCard(card); }
+    /// <summary>Shows the page's own card, if it has one, in place of its scene's.</summary>
+    public void ShowCard(GameArea page) { if (PageCards.TryGetValue(page, out LoadingCard? card)) ShowCard(card); }
+
+    private void ShowCard(LoadingCard card)
     {
-        if (!Cards.TryGetValue(scene, out LoadingCard? card)) return;
         Texture texture = Background.texture = card.Image();
         // Crop to cover the screen at any aspect ratio.
         float wide = texture.height / (texture.width * UIManager.instance.GetCurrentAspectRatio());
@@ -39,7 +44,8 @@ public sealed class LoadingPanel
     public void Show(bool icon = true, bool inMiddle = false)
     {
         Tween.Kill(Screen);
-        Screen.alpha = 1;
+        if (Screen.alpha < 1) Destination.SetActive(false); // still fading from an earlier load
+        (Screen.alpha, Screen.blocksRaycasts) = (1, true);
         IconMiddle.SetActive(icon && inMiddle);
         IconBottom.SetActive(icon && !inMiddle);
         Screen.sceneObject.SetActive(true);
@@ -50,6 +56,8 @@ public sealed class LoadingPanel
         Tween.Kill(Screen);
         Screen.alpha = 1;
         IconBottom.SetActive(false);
+        // A new scene takes input as soon as it is visible. Without a scene load, the second half of a double click may still follow.
+        Screen.blocksRaycasts = !Destination.sceneObject.activeSelf;
         Tweens.To(() => Screen.alpha, a => Screen.alpha = a, 0, FadeSeconds, Screen, "alpha").OnComplete(() =>
         {
             Screen.sceneObject.SetActive(false);
@@ -65,6 +73,13 @@ public sealed class LoadingPanel
     {
         if (callback is not null) onHidden.Add(callback);
         Show(icon);
-        Tweens.After(seconds, Hide, Screen, "end");
+        Tweens.After(seconds, HideOnArrival, Screen, "end");
+    }
+
+    /// <summary>A scene may take longer to load than the screen was meant to stay. Until then there is nothing else to see.</summary>
+    private void HideOnArrival()
+    {
+        if (Scenes.isLoading) Tweens.After(0, HideOnArrival, Screen, "end");
+        else Hide();
     }
 }
