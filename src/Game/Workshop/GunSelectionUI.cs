@@ -80,7 +80,7 @@ public sealed class GunSelectionUI : Component
     public void AssignGunData(GunObject gunObjRef)
     {
         var entry = new GunReferenceData { gunID = gunObjRef.itemID, gunRef = gunObjRef };
-        entry.LoadData(gunObjRef.itemInstanceID, gunObjRef.level, gunObjRef.currentXP, gunObjRef.unlocked);
+        entry.LoadData(gunObjRef.GetItemInstanceID(), gunObjRef.level, gunObjRef.currentXP, gunObjRef.unlocked);
         AssignGunData(entry);
     }
 }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Tolerance.Engine;
+using Tolerance.Game;
 using Tolerance.Game.Guns;
 
 namespace Tolerance.Content.Guns;
@@ -20,6 +21,7 @@ internal abstract class GunAction
     {
         GunID.M1911 or GunID.GLOCK or GunID.DEAGLE => new SelfLoading(Moves.Slide, secondsPerShot, holdsOpen: true),
         GunID.AK or GunID.G3 or GunID.MP5 or GunID.TEC9 or GunID.UZI => new SelfLoading(Moves.Bolt, secondsPerShot, holdsOpen: false),
+        GunID.SCAR => new SelfLoading(Moves.Bolt, secondsPerShot, holdsOpen: true) { boltSound = static _ => Sounds?.PlaySCARBolt() },
         GunID.M249 => new BeltFed(secondsPerShot),
         GunID.M2010 => new BoltAction(),
         GunID.MB590 => new TubeFed(Moves.Pump, 0.62f),
@@ -29,6 +31,8 @@ internal abstract class GunAction
         GunID.COMBATKNIFE or GunID.TOMAHAWK => new Thrown(),
         _ => new SelfLoading(Moves.Bolt, secondsPerShot, holdsOpen: true),
     };
+
+    protected static AudioManager? Sounds => AudioManager.Exists ? AudioManager.instance : null;
 
     /// <summary>Adds the tactical and empty reload states for one magazine type.</summary>
     /// <returns>The tactical reload's clip.</returns>
@@ -70,6 +74,8 @@ internal abstract class GunAction
 internal sealed class SelfLoading : GunAction
 {
     private const float MaxCycleSeconds = 0.12f;
+    /// <summary>Played as the bolt of an empty gun runs forward.</summary>
+    public Action<GunObject> boltSound { get; init; } = static gun => gun.BoltEvent();
     private readonly string piece;
     private readonly bool holdsOpen;
 
@@ -95,7 +101,7 @@ internal sealed class SelfLoading : GunAction
         float end = empty.length, pull = end - 0.5f, release = end - 0.28f;
         if (holdsOpen) empty.Animate(piece, (0, 1), (release, 1), (release + 0.06f, 0)).Animate(Moves.Catch, (0, 1), (release - 0.05f, 1), (release, 0));
         else foreach (string moved in new[] { piece, Moves.ChargingHandle }) empty.Animate(moved, (pull, 0), (release, 1), (release + 0.07f, 0));
-        empty.GunEvent(release, gun => gun.BoltEvent());
+        empty.GunEvent(release, boltSound);
         states.State(name, full);
         states.State(empty.name, empty);
         return full;
@@ -133,8 +139,8 @@ internal sealed class BoltAction : GunAction
         .Animate(Moves.BoltHandle, (from, 0), (from + 0.18f, 1), (from + 0.72f, 1), (from + 0.9f, 0))
             .Animate(Moves.Bolt, (from + 0.18f, 0), (from + 0.4f, 1), (from + 0.5f, 1), (from + 0.72f, 0))
         .GunEvent(from + 0.17f, gun => gun.ToggleEmptyBulletAnimObj(true)).GunEvent(from + 0.35f, gun => gun.ToggleEmptyBulletAnimObj(false))
-        .GunEvent(from + 0.1f, gun =>
-            gun.BoltEvent()).Rotate(GunTemplates.Body, (from, Vector3.Zero), (from + 0.3f, new(2, 0, -5)), (from + 0.9f, Vector3.Zero));
+        .GunEvent(from + 0.1f, static _ => Sounds?.PlayM2010Bolt())
+        .Rotate(GunTemplates.Body, (from, Vector3.Zero), (from + 0.3f, new(2, 0, -5)), (from + 0.9f, Vector3.Zero));
 
     public override AnimationClip AddReload(LayerNode states, string name, PartEntry magazine)
     {

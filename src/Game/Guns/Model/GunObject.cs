@@ -41,7 +41,7 @@ public sealed partial class GunObject : Component
     public int level;
     /// <summary>How many cards of this gun the player holds.</summary>
     public int currentXP;
-    public string itemInstanceID = "";
+    private string itemInstanceID = "";
     /// <summary>Upgrade cost by level: x cards and y cash. The list's length is the max level.</summary>
     public List<(int x, int y)> levelXPReqAndUpgradeCost = [];
 
@@ -53,6 +53,7 @@ public sealed partial class GunObject : Component
 
     public void Initialize(string itemInstanceID, int level, int currentItemCount, GunID itemID, bool unlocked) =>
         (this.itemInstanceID, this.level, currentXP, this.itemID, this.unlocked) = (itemInstanceID, level, currentItemCount, itemID, unlocked);
+    public string GetItemInstanceID() => itemInstanceID;
 
     /// <summary>The first category of that type.</summary>
     public GunPartCategoryData? GetGunPartCategoryData(PART_CATEGORY category)

@@ -15,7 +15,7 @@ public static partial class Util
         return shuffled;
     }
 
-    // The game doesn't call these: it draws from Chance directly.
+    // The game doesn't call these: the backend draws the weighted prizes.
     /// <summary>Picks a weighted random index; −1 if no weight is positive. An infinite weight always wins.</summary>
     public static int GetRandomWeightedIndex(IReadOnlyList<float>? weights)
     {

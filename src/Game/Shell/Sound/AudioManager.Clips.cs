@@ -121,10 +121,10 @@ public sealed partial class AudioManager
     // Gun mechanisms
     public void PlayM249MagReload() => PlaySFX(m249MagReloadSFX);
     public void PlayM249BeltReload() => PlaySFX(m249BeltReloadSFX);
-
-    // The game doesn't call these: it uses PlayBoltSFX.
     public void PlayM2010Bolt() => PlaySFX(m2010BoltSFX);
     public void PlaySCARBolt() => PlaySFX(scarBoltSFX);
+
+    // The game doesn't call these: it uses PlayBoltSFX.
     public void PlayUZIBolt() => PlaySFX(uziBoltSFX);
     public void PlayTEC9Bolt() => PlaySFX(tec9BoltSFX);
 }
