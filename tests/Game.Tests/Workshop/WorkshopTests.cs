@@ -182,6 +182,17 @@ public sealed class WorkshopTests : MenuGame
     }
 
     [Fact]
+    public void A_strip_that_slides_away_takes_no_clicks()
+    {
+        OpenBench();
+        Vector2 tile = At("GRIP Kind");
+        player.Tap("Quick Build");
+        online.Game.Advance(0.04f);
+        Click(tile);
+        Assert.Equal(0, Workshop.currentActiveGunCategoryIndex);
+    }
+
+    [Fact]
     public void No_quick_build_label_covers_another_on_any_gun()
     {
         foreach (GunID gun in GameTables.GunIds)

@@ -3,12 +3,13 @@ using Tolerance.Engine.UI;
 
 namespace Tolerance.Game;
 
-/// <summary>A panel that slides off screen and back to its initial position. It is inactive while off screen.</summary>
+/// <summary>A panel that slides off screen and back to its initial position. On its way out it takes no clicks; off screen it is inactive.</summary>
 /// <param name="hiddenOffset">The offset from the shown to the hidden position.</param>
 public sealed class SlidingPanel(RectTransform panel, Vector2 hiddenOffset, float seconds = SlidingPanel.DefaultSeconds)
 {
     public const float DefaultSeconds = 0.22f;
     private readonly Vector2 shownPosition = panel.anchoredPosition;
+    private readonly CanvasGroup clicks = panel.sceneObject.AddComponent<CanvasGroup>();
 
     public RectTransform panel { get; } = panel;
     public bool isShown { get; private set; } = panel.sceneObject.activeSelf;
@@ -16,7 +17,7 @@ public sealed class SlidingPanel(RectTransform panel, Vector2 hiddenOffset, floa
     public void Slide(bool shown)
     {
         if (isShown == shown) return;
-        isShown = shown;
+        isShown = clicks.blocksRaycasts = shown;
         if (shown && !panel.sceneObject.activeSelf) { panel.SetActive(true); panel.anchoredPosition = shownPosition + hiddenOffset; }
         Tweens.To(() => panel.anchoredPosition, at =>
             panel.anchoredPosition = at, shown ? shownPosition : shownPosition + hiddenOffset, seconds, panel, "slide")
@@ -27,7 +28,7 @@ public sealed class SlidingPanel(RectTransform panel, Vector2 hiddenOffset, floa
     public void Snap(bool shown)
     {
         Tween.Kill(panel, "slide");
-        isShown = shown;
+        isShown = clicks.blocksRaycasts = shown;
         panel.anchoredPosition = shown ? shownPosition : shownPosition + hiddenOffset;
         panel.SetActive(shown);
     }
