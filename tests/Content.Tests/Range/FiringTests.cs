@@ -123,6 +123,17 @@ public sealed class FiringTests : Guns.GunFixture
         Assert.Equal(2, fired);
     }
 
+    [Fact]
+    public void The_view_recovers_from_a_grenade_that_is_the_first_shot()
+    {
+        ShootingSystem shooter = Take(GunID.M4, FIRING_MODE.AUTO, 30, out _);
+        shooter.recoilHinge = new SceneObject("Hinge").transform;
+        shooter.SetRecoil(0);
+        shooter.OnSecondaryFire();
+        game.Advance(3);
+        Assert.InRange(shooter.recoilHinge.right.Y, -0.02f, 0.02f); // about a degree
+    }
+
     [Theory]
     [InlineData(GunID.GLOCK, "casingPistolConcrete")]
     [InlineData(GunID.AK, "casingRifleConcrete")]

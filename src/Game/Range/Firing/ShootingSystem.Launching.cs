@@ -96,6 +96,7 @@ public partial class ShootingSystem
     public virtual void OnSecondaryFire()
     {
         if (secondaryFireCorou is { IsDone: false } || isReloading || !equippedGun.IsAlive()) return;
+        fireModeCorou ??= StartRoutine(ShootingProcessEnum()); // lets the view recover from the kick
         secondaryFireCorou = StartRoutine(SecondaryFireModeCorou());
     }
 
