@@ -124,6 +124,22 @@ public sealed class FiringTests : Guns.GunFixture
     }
 
     [Fact]
+    public void An_empty_gun_stays_locked_open_while_its_launcher_is_reloaded()
+    {
+        ShootingSystem shooter = Take(GunID.M4, FIRING_MODE.SEMI, 0, out _);
+        GunObject gun = shooter.equippedGun!;
+        GunPartCategoryData rail = gun.GetGunPartCategoryData(PART_CATEGORY.BOTTOM_RAIL)!;
+        gun.ToggleActiveGunPart(PART_CATEGORY.BOTTOM_RAIL, rail.gunParts.FindIndex(part => part.secondaryFireMode));
+        gun.ShowShot(rounds: 0);
+        game.Advance(0.5f);
+        shooter.OnSecondaryFire();
+        game.Advance(0.5f);
+        Assert.Equal((1, 1), (gun.mechanism.Get(Moves.Bolt), gun.mechanism.Get(Moves.LauncherTube)));
+        game.Advance(2);
+        Assert.Equal((1, 0), (gun.mechanism.Get(Moves.Bolt), gun.mechanism.Get(Moves.LauncherTube)));
+    }
+
+    [Fact]
     public void The_view_recovers_from_a_grenade_that_is_the_first_shot()
     {
         ShootingSystem shooter = Take(GunID.M4, FIRING_MODE.AUTO, 30, out _);

@@ -45,8 +45,7 @@ internal abstract class GunAction
 
     /// <summary>The inspect animation with the action locked open.</summary>
     public AnimationClip? InspectEmpty => Empty is null ? null
-        : InspectMotion(3.2f, "Inspect_Empty").Animate(Moves.Slide, (0, 1)).Animate(Moves.Bolt, (0, 1)).Animate(Moves.Catch, (0, 1))
-        .Animate(Moves.String, (0, 1));
+        : InspectMotion(3.2f, "Inspect_Empty").HoldOpen();
 
     protected static AnimationClip InspectMotion(float length, string name = "Inspect") => new AnimationClip(name, length)
         .Rotate(GunTemplates.Body, (0, Vector3.Zero), (0.15f * length, new(-8, -38, 24)), (0.42f * length, new(-10, -44, 30)), (0.6f * length, new(4, 30, -38)),

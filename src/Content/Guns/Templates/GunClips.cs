@@ -12,8 +12,9 @@ internal sealed class GunClips
     private static readonly Dictionary<GunID, GunClips> Cache = [];
     public static GunClips Of(GunID id) => Cache.TryGetValue(id, out GunClips? clips) ? clips : Cache[id] = new(id);
 
-    /// <summary>Reloads the under-barrel launcher.</summary>
-    public static readonly AnimationClip LauncherReload = new AnimationClip("LauncherReload", 1.6f)
+    /// <summary>Reloads the under-barrel launcher. The other clip leaves the gun's action locked open.</summary>
+    public static readonly AnimationClip LauncherReload = LoadLauncher("LauncherReload"), LauncherReloadOpen = LoadLauncher("LauncherReload_Empty").HoldOpen();
+    private static AnimationClip LoadLauncher(string name) => new AnimationClip(name, 1.6f)
         .Animate(Moves.LauncherTube, (0, 0), (0.35f, 1), (1.1f, 1), (1.4f, 0)).GunEvent(0.35f, gun => gun.UnloadEvent()).GunEvent(1.1f, gun => gun.LoadEvent());
 
     /// <summary>What a gun plays when it is worked by hand: the bolt rides over the hammer, and a fresh magazine comes up from below.</summary>
@@ -74,6 +75,7 @@ internal sealed class GunClips
             for (int i = 0; i < magazines.GunParts.Count; i++)
                 reloads.Add(action.AddReload(states, "Reload_" + magazines.GunParts[i].Id, magazines.GunParts[i]));
         states.State(LauncherReload.name, LauncherReload);
+        states.State(LauncherReloadOpen.name, LauncherReloadOpen);
         states.State("Inspect", Inspect = action.Inspect);
         if (action.InspectEmpty is { } open) states.State(open.name, InspectEmpty = open);
         // The second layer is blended in while the trigger is held.
@@ -89,4 +91,8 @@ internal static class GunClipExtensions
     /// <summary>Adds a track for all moving pieces with the given role: 0 is at rest, 1 is full travel.</summary>
     public static AnimationClip Animate(this AnimationClip clip, string move, params (float Time, float Amount)[] keys) =>
         clip.Drive("", GunMechanism.Driver(move), new Curve([.. keys.Select(key => new CurveKey(key.Time, key.Amount))]));
+
+    /// <summary>Keeps the action locked open.</summary>
+    public static AnimationClip HoldOpen(this AnimationClip clip) =>
+        clip.Animate(Moves.Slide, (0, 1)).Animate(Moves.Bolt, (0, 1)).Animate(Moves.Catch, (0, 1)).Animate(Moves.String, (0, 1));
 }

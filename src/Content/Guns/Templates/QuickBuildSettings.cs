@@ -23,7 +23,7 @@ internal static class QuickBuildSettings
         or PART_CATEGORY.HANDGUARD or PART_CATEGORY.MUZZLE or PART_CATEGORY.BUTTSTOCK or PART_CATEGORY.TOP_RAIL or PART_CATEGORY.ARROW
         or PART_CATEGORY.BLADE or PART_CATEGORY.HAFT or PART_CATEGORY.HILT;
 
-    /// <summary>The receiver stays in place.</summary>
+    /// <summary>The part that carries the others stays in place.</summary>
     private static Vector3 DetachPosition(PART_CATEGORY kind) => kind switch
     {
         PART_CATEGORY.BARREL => new(0, 0, 0.1f),
@@ -39,7 +39,8 @@ internal static class QuickBuildSettings
         PART_CATEGORY.BOTTOM_RAIL or PART_CATEGORY.QUIVER => new(0, -0.06f, 0),
         PART_CATEGORY.SIDE_RAIL => new(0, 0.02f, 0.06f),
         PART_CATEGORY.HAMMER => new(0, 0.02f, -0.05f),
-        PART_CATEGORY.LIMB or PART_CATEGORY.HEAD => new(0, 0, 0.1f),
+        PART_CATEGORY.LIMB => new(0, 0, 0.1f),
+        PART_CATEGORY.HAFT => new(0, 0, -0.14f),
         PART_CATEGORY.ARROW => new(0, 0.07f, 0.04f),
         PART_CATEGORY.GEAR => new(0, -0.07f, 0.02f),
         _ => Vector3.Zero,

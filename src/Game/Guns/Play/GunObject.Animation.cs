@@ -42,6 +42,9 @@ public sealed partial class GunObject
         PlayGunAnim(state);
     }
 
+    /// <summary>Animates the reload of the underbarrel launcher. An action that is locked open stays open.</summary>
+    public void ShowLauncherReload(AnimationClip clip) => PlayGunAnim(mechanism.Get(Moves.Catch) > 0 ? clip.name + "_Empty" : clip.name);
+
     /// <summary>Plays the inspect animation, with a press check. An action that is locked open stays open.</summary>
     public void ShowInspection(bool empty, Action done)
     {

@@ -124,7 +124,7 @@ public partial class ShootingSystem
         isShooting = true;
         if (gun.secondaryReloadClip is not { } load) yield break;
         isReloading = true;
-        gun.PlayGunAnim(load.name);
+        gun.ShowLauncherReload(load);
         yield return new WaitSeconds(load.length);
         isReloading = false;
     }

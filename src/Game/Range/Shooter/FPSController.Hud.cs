@@ -61,7 +61,12 @@ public sealed partial class FPSController
         if (FireModeDial.Select(fireModeNeedle, fireModeUIList, currentFiringMode)) AudioManager.instance.PlayFireSelector();
     }
 
-    public override void OnSecondaryFire() { if (controls.canToggleAccessory) base.OnSecondaryFire(); }
+    public override void OnSecondaryFire()
+    {
+        if (!controls.canToggleAccessory) return;
+        EndInspection();
+        base.OnSecondaryFire();
+    }
 
     /// <summary>Sizes the crosshair to the gun's hip-fire spread.</summary>
     private void InitializeCrosshair(GunObject gun)
