@@ -9,7 +9,10 @@ namespace Tolerance.Content.Guns;
 /// <param name="working">Full detail with moving pieces and lights, for held guns; otherwise the low-poly display model.</param>
 internal sealed class PartInstantiator(GunKit kit, string category, string id, string[] covers, bool working) : IPartBuilder
 {
-    private static readonly Material DefaultMaterial = new(Shader.lit, "as made"), Glass = new(Shader.lens, "glass");
+    private static readonly Material DefaultMaterial = new(Shader.lit, "as made"), Glass = new(Shader.lens, "glass"),
+        Dark = new(Shader.lit, "lens cover") { color = new(0.01f, 0.012f, 0.015f) };
+    /// <summary>Metres from a scope's lens to its cover, towards the eye.</summary>
+    private const float CoverOffset = 0.001f;
 
     private PartBlueprint Blueprint => PartBlueprint.Of(kit.Part(category, id, coarse: !working), working);
 
@@ -84,7 +87,12 @@ internal sealed class PartInstantiator(GunKit kit, string category, string id, s
         glass.transform.SetLocalPose(pane.Pose.Position, pane.Pose.Rotation);
         (glass.mesh, glass.sharedMaterial, glass.castShadows) = (pane.Mesh, Glass, false);
         if (pane.Glass != Engine.Geometry.Glass.Clear) model.lens = glass;
-        if (pane.Glass == Engine.Geometry.Glass.Scope && working) glass.sceneObject.AddComponent<LensAlwaysUpright>();
+        if (pane.Glass != Engine.Geometry.Glass.Scope || !working) return;
+        glass.sceneObject.AddComponent<LensAlwaysUpright>();
+        var cover = new SceneObject("Lens Cover", on).AddComponent<MeshRenderer>();
+        cover.transform.SetLocalPose(pane.Pose.Position - new Vector3(0, 0, CoverOffset), pane.Pose.Rotation);
+        (cover.mesh, cover.sharedMaterial, cover.castShadows) = (pane.Mesh, Dark, false);
+        model.lensCover = cover.sceneObject;
     }
 
     private static void AddRoundsAndLights(PartModel onto, PartModel model)

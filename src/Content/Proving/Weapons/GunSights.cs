@@ -10,7 +10,7 @@ namespace Tolerance.Content.Proving;
 /// <summary>Shows a scope's image or a sight's reticle only while the player aims through it.</summary>
 internal static class GunSights
 {
-    private const float Seconds = 0.18f, CoverOffset = 0.001f;
+    private const float Seconds = 0.18f;
 
     public static void Add(GunObject gun, GunPartData sight, IPlayerMotor player)
     {
@@ -22,7 +22,7 @@ internal static class GunSights
             ScopeFade scope = player is PlayerController ? on.AddComponent<ScopeUtility>() : on.AddComponent<WeaponSniperSightHandler>();
             (scope.sightCamera, scope.renderTextureObj, scope.sightTextureObj) = (gun.sniperCamera!, lens.sceneObject, lens.sceneObject);
             (scope.durationUp, scope.durationDown) = (Seconds, Seconds);
-            on.AddComponent<SniperSight>().plugComponents = [LensCover(lens, gun)];
+            on.AddComponent<SniperSight>().plugComponents = [sight.camLensCover!.GetComponent<MeshRenderer>()!];
         }
         else
         {
@@ -31,17 +31,6 @@ internal static class GunSights
             on.AddComponent<HolographicSight>().transition = reticle;
         }
         on.SetActive(true);
-    }
-
-    /// <summary>A black cover for the eyepiece while not aiming.</summary>
-    private static MeshRenderer LensCover(MeshRenderer lens, GunObject gun)
-    {
-        var dark = new SceneObject("Dark", lens.transform.parent!).AddComponent<MeshRenderer>();
-        dark.transform.SetLocalPose(lens.transform.localPosition, lens.transform.localRotation);
-        dark.transform.localScale = lens.transform.localScale;
-        dark.transform.position -= gun.firingPoint.forward * CoverOffset;
-        (dark.mesh, dark.castShadows, dark.sharedMaterial) = (lens.mesh, false, new Material(Shader.lit) { color = new(0.01f, 0.012f, 0.015f) });
-        return dark;
     }
 }
 

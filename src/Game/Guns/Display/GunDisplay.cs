@@ -112,7 +112,6 @@ public sealed class GunDisplayPart
     public float railSliderValue => built.Rail;
 
     public GunDisplayPartData? activePart => activePartIndex >= 0 && activePartIndex < parts.Count ? parts[activePartIndex] : null;
-    public bool isRail => partCategory.IsRail();
 }
 
 public sealed class GunDisplayPartData

@@ -19,7 +19,7 @@ public sealed class PartModel : Component
 
     /// <summary>The renderers that take a finish, grouped by piece.</summary>
     public readonly List<List<Renderer>> finishRenderers = [];
-    /// <summary>The lens that shows the reticle, and its cover.</summary>
+    /// <summary>The lens that shows the reticle, and a scope's black cover for the time when nobody looks through it.</summary>
     public Renderer? lens;
     public SceneObject? lensCover;
     public GunAccessory? flashlight, laser;
