@@ -1,6 +1,5 @@
 using Tolerance.Game;
 
-
 namespace Tolerance.Showroom;
 
 /// <summary>Fills the racks like a veteran player's, with every gun customised. Nothing is saved.</summary>

@@ -42,7 +42,6 @@ public sealed class NavMeshVolume : Component
         version++;
     }
 
-
     /// <summary>Rebuilds the mesh on a worker thread. Meanwhile agents use the old one, or wait if there is none.</summary>
     public async Task BuildAsync()
     {

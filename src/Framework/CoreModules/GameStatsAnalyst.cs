@@ -31,7 +31,8 @@ public sealed class GameStatsAnalyst : Pattern.Singleton<GameStatsAnalyst>
         canvas.GetComponent<CanvasScaler>()!.referenceResolution = new(800, 600);
         TextStyle style = Style.Hint with { font = Font.FixedWidth, size = FontSize, richText = false, minScale = 0.1f };
 
-        var counters = Widgets.Group(canvas.transform, "System Stats").At(Corner.TopLeft, 0, 0, 400, CounterHeight).sceneObject.AddComponent<HorizontalLayout>();
+        var counters = Widgets.Group(canvas.transform, "System Stats").At(Corner.TopLeft, 0, 0, 400, CounterHeight)
+            .sceneObject.AddComponent<HorizontalLayout>();
         (counters.controlSize, counters.stretch, counters.spacing, counters.padding) = (false, false, Spacing, new(Spacing, 0, 0, 0));
         (fpsText, gpuTimeText) = (Counter("FPS", "Count", 70), Counter("GPU Time", "Ms", 165));
 

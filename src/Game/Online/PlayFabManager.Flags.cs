@@ -48,7 +48,8 @@ public sealed partial class PlayFabManager
         Reply<GetUserDataResult> reply = await login.GetUserData(null, RecordKeys.VoteBoostAvailable);
         if (!reply.Succeeded) Log.Warning(reply.Error.Report());
         if (!reply.Succeeded || login != session) return null;
-        return reply.Result.Data.GetValueOrDefault(RecordKeys.VoteBoostAvailable)?.Value is not { } text || bool.TryParse(text, out bool available) && available;
+        string? text = reply.Result.Data.GetValueOrDefault(RecordKeys.VoteBoostAvailable)?.Value;
+        return text is null || bool.TryParse(text, out bool available) && available;
     }
 
     /// <summary>Claims today's extra votes. True on success.</summary>

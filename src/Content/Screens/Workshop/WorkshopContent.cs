@@ -101,7 +101,8 @@ internal static class WorkshopContent
         curve.position_z = new(Key(-1, -0.25f), Key(-0.2f, -0.55f), Key(0, -1), Key(0.2f, -0.55f), Key(1, -0.25f));
         return curve;
 
-        CurveKey Key(float position, float value, float slope = 0) => slope == 0 ? new(position, value) : new(position, value * sign, slope * sign, slope * sign);
+        CurveKey Key(float position, float value, float slope = 0) =>
+            slope == 0 ? new(position, value) : new(position, value * sign, slope * sign, slope * sign);
     }
 
     /// <summary>In each popup the right-hand button confirms and is labelled with the action.</summary>

@@ -68,7 +68,8 @@ public sealed partial class ShootingRangeTarget : Component, IHitOwner
     public void SetupTarget(bool randomizeSettings)
     {
         TargetTypeSettings? settings = overrideSettings ? overrideTargetSettings
-            : randomizeSettings ? targetTypeSettings[Rng.Range(0, targetTypeSettings.Count)] : targetTypeSettings.Find(settings => settings.type == currentType);
+            : randomizeSettings ? targetTypeSettings[Rng.Range(0, targetTypeSettings.Count)]
+            : targetTypeSettings.Find(settings => settings.type == currentType);
         if (settings is null) { Log.Error($"[SetupTarget {name}] No matching TargetTypeSettings found for {currentType}"); return; }
         (currentSettings, currentType) = (settings, settings.type);
         ApplyCurrentSettings();

@@ -18,5 +18,6 @@ public static class SceneIds
         "SR_Destruction", "SR_Aimbot", "SR_Moving", "SR_Melon", "SR_Rooftop", "SR_Sniper", "SR_Shrink", "SR_PID", "SR_TRIALS"];
 
     /// <summary>The scene's name, or "Invalid" for a value without a scene.</summary>
-    public static string GetSceneName(this SceneId scene) => scene == SceneId.ProvingGround ? "SR_ProvingGround" : Names.ElementAtOrDefault((int)scene) ?? Invalid;
+    public static string GetSceneName(this SceneId scene) =>
+        scene == SceneId.ProvingGround ? "SR_ProvingGround" : Names.ElementAtOrDefault((int)scene) ?? Invalid;
 }
