@@ -31,7 +31,7 @@ public sealed class RigTests : GunFixture
         shooter.currentBulletCount = 0;
         rig.ChargePulledEvent();
         Assert.Equal(SIM_GUN_STATE.EMPTY, rig.currentState);
-        shooter.OnReloadButton();
+        shooter.LoadRound();
         game.Advance(0.05f);
         Assert.Equal(SIM_GUN_STATE.READY, rig.currentState);
     }

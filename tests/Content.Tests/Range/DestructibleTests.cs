@@ -1,3 +1,5 @@
+using Tolerance.Content.Ranges;
+using Tolerance.Content.Targets;
 using Tolerance.Engine;
 using Tolerance.Game;
 
@@ -71,5 +73,20 @@ public sealed class DestructibleTests : IDisposable
         game.Advance(1);
         Assert.Equal(2, events);
         Assert.True(whole.fragments[0].transform.position.Y < -1);
+    }
+
+    [Fact]
+    public void A_gas_bottle_takes_the_stack_beside_it_along_but_not_the_tableware()
+    {
+        new Content.Sounds.SoundSet().Register();
+        Effects.ShotEffects.Register();
+        Effects.ImpactMarks.Register();
+        Breakables.Register();
+        LooseProps.Register();
+        BreakableSets.Register();
+        FractureParent[] all = [.. Assets.Instantiate("Heaps/Crates").GetComponentsInChildren<FractureParent>()];
+        all.Single(static thing => thing.name == "Gas Bottle").Break();
+        game.Advance(0.3f);
+        Assert.All(all, static thing => Assert.Equal(thing.name is "Crate" or "Television" or "Gas Bottle", !thing.fragments[0].intact.activeSelf));
     }
 }

@@ -21,13 +21,14 @@ public sealed class FiringTests : Guns.GunFixture
     }
 
     [Theory]
-    [InlineData(FIRING_MODE.AUTO, 3, 3)]   // held: until it is empty
-    [InlineData(FIRING_MODE.BURST, 30, 3)] // once for each press
-    [InlineData(FIRING_MODE.BURST, 2, 2)]
-    [InlineData(FIRING_MODE.SEMI, 30, 1)]
-    public void A_held_trigger_fires_as_the_gun_is_set(FIRING_MODE mode, int rounds, int shots)
+    [InlineData(GunID.M4, FIRING_MODE.AUTO, 3, 3)]   // held: until it is empty
+    [InlineData(GunID.M4, FIRING_MODE.BURST, 30, 3)] // once for each press
+    [InlineData(GunID.M4, FIRING_MODE.BURST, 2, 2)]
+    [InlineData(GunID.KRV, FIRING_MODE.BURST, 25, 2)]
+    [InlineData(GunID.M4, FIRING_MODE.SEMI, 30, 1)]
+    public void A_held_trigger_fires_as_the_gun_is_set(GunID gun, FIRING_MODE mode, int rounds, int shots)
     {
-        ShootingSystem shooter = Take(GunID.M4, mode, rounds, out List<int> left);
+        ShootingSystem shooter = Take(gun, mode, rounds, out List<int> left);
         shooter.OnShootButtonDown();
         game.Advance(2);
         Assert.Equal(shots, left.Count);

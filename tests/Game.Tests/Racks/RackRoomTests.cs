@@ -137,16 +137,17 @@ public sealed class RackRoomTests : MenuGame
         Press(KeyCode.Enter);
         Arrive(GameArea.Menu);
 
-        // Edit a saved gun and save it to another slot: the player stays in the rack room, and the bench is cleared.
+        // Edit a saved gun and save it over the old build: the player stays in the rack room, and the bench is cleared.
         Enter();
         Go("Edit Gun", GameArea.GunBuilding);
         Tap("Save To Rack");
         Arrive(GameArea.GunRacks);
-        Tap("Slot 2");
-        Tap("Save");
+        Tap("Slot 1");
+        Tap("Replace");
         online.Game.Advance(1.5f);
         Assert.Equal((RackMode.Browsing, true, null), (Racks.mode, Racks.interactableClick, WorkshopManager.instance.activeGun));
-        Assert.Equal("M4@0 M4@1 - - - - - -", Wall);
+        Assert.Equal("M4@0 - - - - - - -", Wall);
+        Assert.Single(Racks.currentGunRack!.currentRackStyle.gunSlots[0].sceneObject.GetComponentsInChildren<GunDisplay>());
         Press(KeyCode.Escape);
         Arrive(GameArea.Menu);
 
