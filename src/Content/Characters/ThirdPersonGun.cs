@@ -1,5 +1,4 @@
 using System.Numerics;
-using Tolerance.Content.Effects;
 using Tolerance.Content.Guns;
 using Tolerance.Content.Rooms;
 using Tolerance.Engine;
@@ -29,7 +28,7 @@ public sealed class ThirdPersonGun : Component
     public static ThirdPersonGun Make(GunID gun, Transform? parent = null)
     {
         GunAssembly assembly = Props.Assemble(gun);
-        ThirdPersonGun held = Begin(gun, parent);
+        ThirdPersonGun held = Begin(GunBuild.Default(gun), parent);
         (Mesh body, Mesh? loose) = held.Measure(assembly);
         Show("Gun", body);
         if (loose is not null) held.magazine = Show("Magazine", loose);
@@ -46,7 +45,7 @@ public sealed class ThirdPersonGun : Component
     /// <summary>A gun with the parts and finishes that its owner gave it.</summary>
     public static ThirdPersonGun Make(GunBuild build, Transform? parent = null)
     {
-        ThirdPersonGun held = Begin(build.Gun, parent);
+        ThirdPersonGun held = Begin(build, parent);
         (_, Mesh? loose) = held.Measure(Props.Assemble(build));
         GunDisplay model = SceneObject.Instantiate(GunManager.instance.gunAssets.displays[build.Gun], held.transform);
         model.transform.SetLocalPose(Vector3.Zero, Quaternion.Identity);
@@ -57,38 +56,25 @@ public sealed class ThirdPersonGun : Component
         return held;
     }
 
-    private static ThirdPersonGun Begin(GunID gun, Transform? parent)
+    private static ThirdPersonGun Begin(GunBuild build, Transform? parent)
     {
-        var held = new SceneObject(gun.ToString(), parent).AddComponent<ThirdPersonGun>();
-        held.gun = gun;
+        var held = new SceneObject(build.Gun.ToString(), parent).AddComponent<ThirdPersonGun>();
+        (held.gun, held.build) = (build.Gun, build);
         return held;
     }
 
-    [NotCloned] private ParticleSystem? flash;
-    [NotCloned] private Light? glare;
-    [NotCloned] private float glareLeft;
+    private GunBuild build = null!;
+    [NotCloned] private ParticleGroupObject? flash;
 
-    /// <summary>Plays the muzzle flash and its light.</summary>
+    /// <summary>Plays the muzzle flash.</summary>
     public void Flash()
     {
-        if (isBlade || !Assets.Has(ShotEffects.MuzzleFlash)) return;
-        if (flash is null)
+        if (flash is null && Ammunition.FlashOf(build) is { } template)
         {
-            SceneObject made = Assets.Instantiate(ShotEffects.MuzzleFlash, transform);
-            made.transform.localPosition = muzzle;
-            flash = made.GetComponent<ParticleSystem>();
-            glare = new SceneObject("Glare", made.transform).AddComponent<Light>();
-            glare.transform.localPosition = new(0, 0.05f, 0.1f);
-            (glare.type, glare.color, glare.intensity, glare.range) = (LightType.Point, Color.Hex("#FFC27A"), 1.5f, 5);
+            flash = SceneObject.Instantiate(template, transform);
+            flash.transform.localPosition = muzzle;
         }
         flash?.Play();
-        glare!.sceneObject.SetActive(true);
-        glareLeft = 0.03f;
-    }
-
-    protected override void Update()
-    {
-        if (glareLeft > 0 && (glareLeft -= Time.deltaTime) <= 0) glare!.sceneObject.SetActive(false);
     }
 
     private static float Length(List<(MeshData Data, Matrix4x4 Place)> parts)

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Tolerance.Content.Characters;
+using Tolerance.Engine;
 using Tolerance.Game;
 using Tolerance.Game.Guns;
 
@@ -18,5 +19,13 @@ public sealed class ThirdPersonGunTests : Guns.GunFixture
         Assert.Equal(build, shown.build);
         Assert.Equal(held.transform.position, shown.transform.position);
         Assert.InRange(Vector3.Distance(shown.bounds.Center, held.bounds.Center), 0, 0.06f);
+    }
+
+    [Theory, InlineData(GunID.GP100, true), InlineData(GunID.CROSSBOW, false), InlineData(GunID.COMBATKNIFE, false)]
+    public void Only_powder_flashes_at_the_muzzle(GunID id, bool flashes)
+    {
+        ThirdPersonGun held = ThirdPersonGun.Make(id);
+        held.Flash();
+        Assert.Equal(flashes, held.GetComponentInChildren<ParticleSystem>() is not null);
     }
 }

@@ -69,6 +69,14 @@ internal static class Ammunition
     }
 
     public static ParticleGroupObject SuppressedFlash => FlashAt(SuppressedFlashAddress);
+    /// <summary>The muzzle flash of a build. A bow and a blade have none.</summary>
+    public static ParticleGroupObject? FlashOf(GunBuild build)
+    {
+        if (!HasPowder(build.Gun)) return null;
+        int muzzle = build[PART_CATEGORY.MUZZLE].Index;
+        bool isSuppressed = muzzle >= 0 && GameTables.Shipped.PartKits[build.Gun].Category(PART_CATEGORY.MUZZLE)!.GunParts[muzzle].Quiet;
+        return isSuppressed ? SuppressedFlash : FlashOf(build.Gun);
+    }
     /// <summary>Powerful cartridges get the larger flash.</summary>
     private static ParticleGroupObject FlashOf(GunID id) =>
         FlashAt(id is GunID.MB590 or GunID.M2010 or GunID.SVD or GunID.MARLIN or GunID.DEAGLE or GunID.GP100 ? HeavyFlashAddress : StandardFlashAddress);
@@ -89,7 +97,7 @@ internal static class Ammunition
         gun.bullet = BulletOf(id);
         if (gun.partsCategories.Exists(static kind => kind.gunParts.Exists(static part => part.secondaryFireMode)))
             gun.secondaryBullet = Assets.Load<SceneObject>(LaunchedGrenade.Address).GetComponent<PhysicsProjectile>();
-        if (IsThrown(id) || id == GunID.CROSSBOW) return;
+        if (!HasPowder(id)) return;
         gun.ownMuzzleParticle = FlashOf(id);
         gun.shellUnused = Assets.Load<SceneObject>($"Cartridges/{id}").GetComponent<BulletShell>();
         // A revolver keeps its cases until it is opened.
@@ -113,6 +121,7 @@ internal static class Ammunition
     }
 
     private static bool IsThrown(GunID id) => id is GunID.COMBATKNIFE or GunID.TOMAHAWK;
+    private static bool HasPowder(GunID id) => !IsThrown(id) && id != GunID.CROSSBOW;
 
     private static SceneObject Bullet(GunID id, int arrow = 0)
     {
@@ -129,7 +138,7 @@ internal static class Ammunition
             itemName = IsThrown(id) ? "Knife" : gun.DisplayName, // targets detach stuck blades by this name
             damage = gun.BaseStats.Damage, impactImpulse = calibre.Impulse, decalMapping = Assets.Load<DecalMapping>(ImpactMarks.Address),
         });
-        if (IsThrown(id) || id == GunID.CROSSBOW)
+        if (!HasPowder(id))
         {
             var camo = bullet.AddComponent<BulletCamo>();
             (flight.bulletCamo, flight.bulletRemain, camo.knifeBullet) = (camo, true, true);
