@@ -44,8 +44,7 @@ internal abstract class GunAction
         .Animate(Moves.ChargingHandle, (1.7f, 0), (1.95f, 0.5f), (2.3f, 0.5f), (2.45f, 0));
 
     /// <summary>The inspect animation with the action locked open.</summary>
-    public AnimationClip? InspectEmpty => Empty is null ? null
-        : InspectMotion(3.2f, "Inspect_Empty").HoldOpen();
+    public AnimationClip? InspectEmpty => Empty is null ? null : InspectMotion(3.2f, "Inspect_Empty").HoldOpen();
 
     protected static AnimationClip InspectMotion(float length, string name = "Inspect") => new AnimationClip(name, length)
         .Rotate(GunTemplates.Body, (0, Vector3.Zero), (0.15f * length, new(-8, -38, 24)), (0.42f * length, new(-10, -44, 30)), (0.6f * length, new(4, 30, -38)),
