@@ -185,10 +185,10 @@ public sealed class WorkshopTests : MenuGame
     public void A_strip_that_slides_away_takes_no_clicks()
     {
         OpenBench();
-        Vector2 tile = At("GRIP Kind");
         player.Tap("Quick Build");
-        online.Game.Advance(0.04f);
-        Click(tile);
+        Until(() => Workshop.quickBuildMode);
+        online.Game.Advance(1 / 60f);
+        Click(At("GRIP Kind"));
         Assert.Equal(0, Workshop.currentActiveGunCategoryIndex);
     }
 
