@@ -20,6 +20,7 @@ internal sealed class DuelPerson : DuelBody
     }
 
     public override void Aim(bool raised, Vector3? at) => (gunner.aims, gunner.target) = (raised, at);
+    public override bool isRaised => gunner.raised >= 1;
     public override void Fire() => gunner.Fire();
     public override void Flinch(Vector3 direction) => gunner.Hit(direction);
     public override void Fall(Vector3 direction) => gunner.Die(direction);

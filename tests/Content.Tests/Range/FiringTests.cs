@@ -80,7 +80,7 @@ public sealed class FiringTests : Guns.GunFixture
     {
         ShootingSystem shooter = Take(GunID.MB590, FIRING_MODE.SEMI, 1, out _);
         shooter.SetRecoil(0);
-        shooter.pelletCount = 40;
+        shooter.pelletCount = 200;
         var wall = new SceneObject("Wall");
         wall.transform.position = new(0, 0, 40);
         wall.AddComponent<BoxCollider>().size = new(50, 50, 1);

@@ -7,6 +7,8 @@ public abstract class DuelBody : Component
 {
     /// <summary>Raises or lowers the gun, and sets its aim point.</summary>
     public abstract void Aim(bool raised, Vector3? at);
+    /// <summary>The gun is all the way up.</summary>
+    public abstract bool isRaised { get; }
     /// <summary>Where bullets leave the gun.</summary>
     public abstract Vector3 muzzle { get; }
     public abstract void Fire();

@@ -259,7 +259,7 @@ public class SimpleAI : Component, IHitOwner
             bool faces = Angles.Between(transform.rotation, facing) <= FacingAngle;
             transform.rotation = faces ? facing : Quaternion.Slerp(transform.rotation, facing, MathF.Min(Table.RotationTime * Time.deltaTime, 1));
             body!.Aim(true, PlayersChest);
-            if (faces) yield break;
+            if (faces && body.isRaised) yield break; // or the first shot would leave a lowered gun
             yield return null;
         }
     }
