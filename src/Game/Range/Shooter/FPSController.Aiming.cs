@@ -35,6 +35,7 @@ public sealed partial class FPSController
         UpdateZoomSettings(currentSight);
         gun.ToggleCustomCamLens(false);
         (isZooming, isZooming2, specialZoom) = (false, false, false);
+        SetCameraViewport(fpsMainCam); // the last gun's scope camera is gone
         if (currentSight is { } sight) Prepare(gun, sight);
         (fpsGunHolder.localPosition, fpsGunHolder.localRotation) = (gun.fpsGunHingePos, Quaternion.Identity);
         fpsMainCam.fieldOfView = defaultFOVSettings.GetValue();

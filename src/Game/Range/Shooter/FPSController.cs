@@ -36,7 +36,6 @@ public sealed partial class FPSController : ShootingSystem
         OnProjectileShotCallback += () => hands?.LoadLauncher();
         PVPEventToggle(false);
         BindHud();
-        SetCameraViewport(fpsMainCam);
         fpsCollider.sceneObject.AddComponent<RemoteCollider>().Initialize(this);
         headCollider.sceneObject.AddComponent<RemoteCollider>().Initialize(this, _headShot: true);
         SettingsManager.instance.SwipeForceChanged += force => swipeDetector.swipeForce = force;
