@@ -91,8 +91,8 @@ public sealed partial class GunRackManager : Singleton<GunRackManager>
         saveToRackPopUp.SetActive(mode == RackMode.Saving || pick is not null && mode == RackMode.Browsing);
         saveToRackText.text = pick?.Prompt ?? $"Choose a slot for your {gunToSave?.displayName}.";
         UpdatePaginationUI();
-        // The chosen gun's profile takes the place of the balances.
-        if (opened) UIManager.instance.TogglePlayerCashGoldCanvas(mode != RackMode.GunChosen);
+        // The chosen gun's profile takes the place of the balances. After a save the room closes by itself: no shop may open from them meanwhile.
+        if (opened) UIManager.instance.TogglePlayerCashGoldCanvas(mode is not (RackMode.GunChosen or RackMode.Saved));
         // The panel waits until the camera has arrived at the rack.
         SetBuyRackPanelState(interactableClick && mode is RackMode.Browsing or RackMode.Saving && currentGunRack is { unlocked: false });
         UpdateNoGunsPanel();
