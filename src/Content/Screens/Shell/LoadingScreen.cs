@@ -15,12 +15,12 @@ internal static class LoadingScreen
     private static readonly Dictionary<SceneId, LoadingCard> Cards = new()
     {
         [SceneId.Menu] = Card("Main menu", "UPDATE"), [SceneId.Workshop] = Card("Workshop", "UPDATE"), [SceneId.RackRoom] = Card("Gun racks", "CONTEST"),
-        [SceneId.Simulator] = Card("Simulator", "SOCIALSHARING"), [SceneId.Practice] = Card("Practice range", "RANGE2"),
+        [SceneId.Simulator] = Card("Simulator", "SOCIALSHARING"), [SceneId.Practice] = Card("Practice range", "PRACTICE"),
         [SceneId.Destruction] = Card("Destruction range", "RANGE2"),
         [SceneId.Moving] = Card("Quarry gallery", "EVENT_0"), [SceneId.Aimbot] = Card("Neon hall", "EVENT_1"), [SceneId.Melon] = Card("Melon farm", "EVENT_2"),
-        [SceneId.Shrink] = Card("Test lab", "EVENT_3"), [SceneId.Pid] = Card("Shoot house", "EVENT_4"), [SceneId.Trials] = Card("Trials", "WEEKLYEVENT"),
+        [SceneId.Shrink] = Card("Test lab", "EVENT_3"), [SceneId.Pid] = Card("Shoot house", "EVENT_4"), [SceneId.Trials] = Card("Trials", "TRIALS"),
         [SceneId.Rooftop] = Card("Rooftops", "MAP_0"), [SceneId.Sniper] = Card("Quarry valley", "MAP_1"),
-        [SceneId.ProvingGround] = Card("Proving ground", "MAP_1"),
+        [SceneId.ProvingGround] = Card("Proving ground", "PROVING"),
     };
     private static readonly Dictionary<GameArea, LoadingCard> PageCards = new()
     {

@@ -56,8 +56,6 @@ public sealed class LoadingPanel
         Tween.Kill(Screen);
         Screen.alpha = 1;
         IconBottom.SetActive(false);
-        // A new scene takes input as soon as it is visible. Without a scene load, the second half of a double click may still follow.
-        Screen.blocksRaycasts = !Destination.sceneObject.activeSelf;
         Tweens.To(() => Screen.alpha, a => Screen.alpha = a, 0, FadeSeconds, Screen, "alpha").OnComplete(() =>
         {
             Screen.sceneObject.SetActive(false);
@@ -79,7 +77,9 @@ public sealed class LoadingPanel
     /// <summary>A scene may take longer to load than the screen was meant to stay. Until then there is nothing else to see.</summary>
     private void HideOnArrival()
     {
-        if (Scenes.isLoading) Tweens.After(0, HideOnArrival, Screen, "end");
-        else Hide();
+        if (Scenes.isLoading) { Tweens.After(0, HideOnArrival, Screen, "end"); return; }
+        Hide();
+        // A new scene takes input as soon as it is visible. After a shorter wait, the second half of a double click could still follow.
+        Screen.blocksRaycasts = !Destination.sceneObject.activeSelf;
     }
 }
