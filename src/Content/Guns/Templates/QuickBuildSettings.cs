@@ -14,14 +14,14 @@ internal static class QuickBuildSettings
         return new()
         {
             quickBuildDetachableObj = group, quickBuildDetachable = apart != Vector3.Zero, quickBuildDetachPos = apart,
-            quickBuildCarouselType = IsLong(kind) ? CarouselController.CAROUSEL_TYPE.VERTICAL_F : CarouselController.CAROUSEL_TYPE.HORIZONTAL_F,
+            quickBuildCarouselType = IsStacked(kind) ? CarouselController.CAROUSEL_TYPE.VERTICAL_F : CarouselController.CAROUSEL_TYPE.HORIZONTAL_F,
         };
     }
 
-    /// <summary>Parts that lie along the bore are stacked; the others stand side by side.</summary>
-    private static bool IsLong(PART_CATEGORY kind) => kind is PART_CATEGORY.BODY or PART_CATEGORY.FRAME or PART_CATEGORY.SLIDE or PART_CATEGORY.BARREL
+    /// <summary>Parts that lie along the bore are stacked, and so are axe heads, clear of the haft; the others stand side by side.</summary>
+    private static bool IsStacked(PART_CATEGORY kind) => kind is PART_CATEGORY.BODY or PART_CATEGORY.FRAME or PART_CATEGORY.SLIDE or PART_CATEGORY.BARREL
         or PART_CATEGORY.HANDGUARD or PART_CATEGORY.MUZZLE or PART_CATEGORY.BUTTSTOCK or PART_CATEGORY.TOP_RAIL or PART_CATEGORY.ARROW
-        or PART_CATEGORY.BLADE or PART_CATEGORY.HAFT or PART_CATEGORY.HILT;
+        or PART_CATEGORY.BLADE or PART_CATEGORY.HEAD or PART_CATEGORY.HAFT or PART_CATEGORY.HILT;
 
     /// <summary>The part that carries the others stays in place.</summary>
     private static Vector3 DetachPosition(PART_CATEGORY kind) => kind switch
