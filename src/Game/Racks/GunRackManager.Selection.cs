@@ -24,7 +24,6 @@ public sealed partial class GunRackManager
             asked.Chosen(slot);
             return;
         }
-        ftueGO.SetActive(false);
         mode = RackMode.GunChosen;
         UIManager shell = UIManager.instance;
         shell.ShowNaviUI(enableLoading: true, sceneNaviButton: false);

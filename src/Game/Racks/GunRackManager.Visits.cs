@@ -88,10 +88,8 @@ public sealed partial class GunRackManager
     /// <summary>During the tutorial, prompts the player to click the saved gun.</summary>
     private void ShowTutorialHint()
     {
-        ftueGO.SetActive(false);
         if (!GameManager.instance.tutorialActive || mode != RackMode.Browsing) return;
         ftueText.alpha = 0;
-        ftueGO.SetActive(true);
         ftueGO.DoExpandUIAnimation(0.04f, () => Tweens.To(() => ftueText.alpha, ftueText.SetIMGAlpha, 1, 0.02f, ftueText, "alpha"));
         MainMenuManager.instance.Step3Ftue();
     }

@@ -85,7 +85,9 @@ public sealed partial class GunRackManager : Singleton<GunRackManager>
         bool inTutorial = GameManager.instance.tutorialActive, open = currentGunRack is { unlocked: true };
         rackNameText.text = mode == RackMode.Saving ? "Save to rack" : currentGunRack is { } rack ? RackTable[rack.rackIndex].DisplayName : "";
         closeGunRackButton.SetActive(mode is not (RackMode.Saved or RackMode.Customising) && !inTutorial);
-        enterCustomizeButton.SetActive(mode == RackMode.Browsing && open && pick is null);
+        // Without a gun on the wall the tutorial could not go on.
+        enterCustomizeButton.SetActive(mode == RackMode.Browsing && open && pick is null && !inTutorial);
+        ftueGO.SetActive(mode == RackMode.Browsing && inTutorial && currentGunRack is { } shown && HoldsGuns(shown.gunRackData));
         customizePanel.SetActive(mode == RackMode.Customising);
         paginationGO.SetActive(mode is RackMode.Browsing or RackMode.Saving);
         saveToRackPopUp.SetActive(mode == RackMode.Saving || pick is not null && mode == RackMode.Browsing);
