@@ -39,17 +39,21 @@ public sealed partial class MainMenuManager
     /// <summary>Unlocks everything and grants the free crate.</summary>
     public void Step3Ftue()
     {
+        // The racks can be opened again before the tutorial ends, when the crate may already have been used.
+        if (shopLocked)
+        {
+            ShopManager.instance.freeCrateAvailable = true;
+            PlayFabManager.instance.SaveRecord(RecordKeys.FreeCrate, "true").Forget("Granting the free crate");
+        }
         UnlockAll();
         ActivateAlert(mainMenuShopAlertObj, true);
         PlayFabManager.instance.CheckForEventUnlock(false);
-        ShopManager.instance.freeCrateAvailable = true;
-        PlayFabManager.instance.SaveRecord(RecordKeys.FreeCrate, "true").Forget("Granting the free crate");
         ToggleMainMenuEventAlert(true);
         ToggleMainMenuContestAlert(true);
         ToggleMainMenuPVPAlert(true);
     }
 
-    /// <summary>Ends the tutorial and unlocks everything: for players who don't need it, and on sign-out.</summary>
+    /// <summary>Ends the tutorial and unlocks everything on sign-out.</summary>
     public void SkipTutorial()
     {
         UnlockAll();

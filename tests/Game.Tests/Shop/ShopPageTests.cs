@@ -77,6 +77,19 @@ public sealed class ShopPageTests : MenuGame
     }
 
     [Fact]
+    public void The_tutorials_crate_is_free_once_even_if_the_racks_are_opened_again()
+    {
+        MainMenuManager.instance.Step1Ftue();
+        MainMenuManager.instance.Step3Ftue();
+        online.Game.Advance(1);
+        ShopManager.instance.OpenShop(ShopTab.Crates);
+        Tap("Open Free");
+        Until(static () => !ShopManager.instance.freeCrateAvailable);
+        MainMenuManager.instance.Step3Ftue();
+        Assert.False(ShopManager.instance.freeCrateAvailable);
+    }
+
+    [Fact]
     public void Crate_cards_are_marked_new_upgradable_or_refunded()
     {
         ShopManager shop = ShopManager.instance;
