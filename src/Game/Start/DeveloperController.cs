@@ -57,7 +57,7 @@ public sealed class DeveloperController : Singleton<DeveloperController>
         lastPress = Time.time;
         if (pressCount < SecretPresses) return;
         pressCount = 0;
-        inGameDebugConsole.SetActive(true);
-        console.ToggleState(Console.State.OpenFull);
+        inGameDebugConsole.SetActive(!inGameDebugConsole.activeSelf);
+        if (inGameDebugConsole.activeSelf) console.SwitchState(Console.State.OpenFull);
     }
 }

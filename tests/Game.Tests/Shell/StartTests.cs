@@ -47,18 +47,28 @@ public sealed class StartTests : IDisposable
     }
 
     [Fact]
-    public void Twenty_quick_clicks_on_the_version_open_the_console_in_a_players_build()
+    public void Twenty_quick_clicks_on_the_version_bring_the_console_into_a_players_build_or_take_it_away()
     {
         bool before = DeveloperScreen.IsEnabled;
         DeveloperScreen.IsEnabled = false;
         try { StartGame(); Until("Play as guest"); }
         finally { DeveloperScreen.IsEnabled = before; }
         player.Key(KeyCode.Backquote);
-        for (int click = 0; click < 19; click++) UIManager.instance.login.Developers.Press();
+        Click(19);
+        Assert.False(ScriptedInput.ShowsText("Everything unlocked"));
+        Click(1);
+        Assert.True(ScriptedInput.ShowsText("Everything unlocked"));
+        player.Key(KeyCode.Escape);
+        Click(20);
+        player.Key(KeyCode.Backquote);
         online.Game.Advance(0.5f);
         Assert.False(ScriptedInput.ShowsText("Everything unlocked"));
-        UIManager.instance.login.Developers.Press();
-        Until("Everything unlocked");
+
+        void Click(int times)
+        {
+            for (int i = 0; i < times; i++) UIManager.instance.login.Developers.Press();
+            online.Game.Advance(0.5f);
+        }
     }
 
     /// <summary>Signs in as a named player and dismisses the news.</summary>
