@@ -85,7 +85,7 @@ public sealed partial class PlayFabManager
         LoggedOut?.Invoke();
     }
 
-    private static void ClearPreferences()
+    private void ClearPreferences()
     {
         (string Key, string Text)[] kept = [.. new[] { OnlineKeys.IosAccount, OnlineKeys.GoogleAccount }.Select(key => (key, Preferences.GetString(key)))
             .Where(IsAccountRecord)];
@@ -96,6 +96,7 @@ public sealed partial class PlayFabManager
             Preferences.SetString(key, text);
             Log.Info($"Restored {key}: {text}");
         }
+        PreferencesCleared?.Invoke();
         Preferences.Save();
     }
 

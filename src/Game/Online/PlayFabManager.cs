@@ -42,6 +42,8 @@ public sealed partial class PlayFabManager : Singleton<PlayFabManager>
     public event Action? LoginSettled;
     /// <summary>Listeners must clear all player state.</summary>
     public event Action? LoggedOut;
+    /// <summary>Raised when a logout has deleted the preferences: listeners must return to their defaults.</summary>
+    public event Action? PreferencesCleared;
 
     /// <summary>The current session, or null.</summary>
     public Session? session { get; private set; }

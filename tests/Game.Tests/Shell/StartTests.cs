@@ -150,9 +150,13 @@ public sealed class StartTests : IDisposable
         MainMenuManager menu = MainMenuManager.instance;
         menu.Step1Ftue();
         Assert.False(menu.goToShopButton.interactable);
+        SettingsManager settings = SettingsManager.instance;
+        object defaults = Options();
         Tap("Settings Button");
         Tap("Music Switch");
-        Assert.True(AudioManager.instance.BgmMute);
+        settings.sensitivitySlider.value = 0.8f;
+        settings.qualityDropdown.value = 0;
+        Assert.Equal((false, true, 0.8f, 0, 1, Quality.Low), Options());
         Tap("Account Tab");
         Tap("Sign Out");
         Until("Play as guest");
@@ -162,6 +166,10 @@ public sealed class StartTests : IDisposable
         Until("Workshop");
         Assert.True(menu.goToShopButton.interactable && menu.newsButton.sceneObject.activeSelf);
         Assert.False(Preferences.HasKey("MusicSettings"));
+        Assert.Equal(defaults, Options());
+
+        (bool, bool, float, int, int, Quality) Options() => (settings.musicSwitch.isOn, AudioManager.instance.BgmMute, settings.sensitivitySlider.value,
+            settings.qualityDropdown.value, settings.qualityDetails[0].dropdown.value, Graphics.quality);
     }
 
     [Fact]

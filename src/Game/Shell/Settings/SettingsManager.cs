@@ -40,14 +40,12 @@ public sealed partial class SettingsManager : Singleton<SettingsManager>
         closeSettingsButton.OnClick(AudioManager.instance.PlayButtonBack, CloseSettings);
         foreach ((Toggle tab, RectTransform page) in Pages)
             tab.onValueChanged.AddListener(on => { if (on) SwitchTab(page, tab, playAudio: true); });
-        BindSwitch(musicSwitch, OnlineKeys.Music, static muted => AudioManager.instance.BgmMute = muted);
+        BindSwitch(musicSwitch, OnlineKeys.Music);
         musicSwitch.onValueChanged.AddListener(static on => { if (on) AreaRouter.instance.FadeMusic(); }); // muted music ignores fades
-        BindSwitch(soundSwitch, OnlineKeys.Sound, static muted => AudioManager.instance.SfxMute = muted);
-        currentSensitivity = Preferences.GetFloat(OnlineKeys.Sensitivity, defaultSensitivity) is >= 0 and <= 1 and var stored ? stored : defaultSensitivity;
-        sensitivitySlider.SetValueWithoutNotify(currentSensitivity);
+        BindSwitch(soundSwitch, OnlineKeys.Sound);
         sensitivitySlider.onValueChanged.AddListener(OnSensitivityDragged);
-        ApplySensitivity();
         BindQuality();
+        ApplyPreferences();
         resetControlsButton.OnClick(AudioManager.instance.PlayButton1SFX, () =>
         {
             foreach (SettingsProcessor control in bindingProcessors) control.Restore();
@@ -98,36 +96,47 @@ public sealed partial class SettingsManager : Singleton<SettingsManager>
         foreach ((_, RectTransform other) in Pages) other.SetActive(other == page);
     }
 
-    /// <summary>The preference stores "muted"; the switch shows the opposite.</summary>
-    private static void BindSwitch(Toggle toggle, string key, Action<bool> mute)
+    /// <summary>Applies and shows the stored settings, or the defaults of those that aren't stored.</summary>
+    private void ApplyPreferences()
     {
-        bool muted = Preferences.GetInt(key) != 0;
-        toggle.SetIsOnWithoutNotify(!muted);
-        mute(muted);
-        toggle.onValueChanged.AddListener(on =>
-        {
-            Preferences.SetInt(key, on ? 0 : 1);
-            mute(!on);
-            AudioManager.instance.PlayButton1SFX();
-        });
+        AudioManager sounds = AudioManager.instance;
+        (sounds.BgmMute, sounds.SfxMute) = (Preferences.GetInt(OnlineKeys.Music) != 0, Preferences.GetInt(OnlineKeys.Sound) != 0);
+        musicSwitch.SetIsOnWithoutNotify(!sounds.BgmMute);
+        soundSwitch.SetIsOnWithoutNotify(!sounds.SfxMute);
+        currentSensitivity = Preferences.GetFloat(OnlineKeys.Sensitivity, defaultSensitivity) is >= 0 and <= 1 and var stored ? stored : defaultSensitivity;
+        sensitivitySlider.SetValueWithoutNotify(currentSensitivity);
+        ApplySensitivity();
+        qualityDropdown.SetValueWithoutNotify((int)Graphics.quality - 1);
+        qualityText.text = $"Quality Settings : {Graphics.quality}";
     }
+
+    /// <summary>The preference stores "muted"; the switch shows the opposite.</summary>
+    private void BindSwitch(Toggle toggle, string key) => toggle.onValueChanged.AddListener(on =>
+    {
+        Preferences.SetInt(key, on ? 0 : 1);
+        ApplyPreferences();
+        AudioManager.instance.PlayButton1SFX();
+    });
 
     private void BindQuality()
     {
         qualityDropdown.options = [.. Enum.GetNames<Quality>()];
-        qualityDropdown.SetValueWithoutNotify((int)Graphics.quality - 1);
-        ShowQuality();
         qualityDropdown.onValueChanged.AddListener(chosen =>
         {
             AudioManager.instance.PlayButton1SFX();
             Preferences.SetInt(OnlineKeys.Quality, chosen + 1);
-            Graphics.quality = (Quality)(chosen + 1);
-            ShowQuality();
-            foreach (DropdownSettingsProcessor detail in qualityDetails) detail.Restore();
+            ApplyPreset();
         });
+        PlayFabManager.instance.PreferencesCleared += ApplyPreset;
     }
 
-    private void ShowQuality() => qualityText.text = $"Quality Settings : {Graphics.quality}";
+    /// <summary>Applies the stored or default quality with all the options that it presets.</summary>
+    private void ApplyPreset()
+    {
+        GameManager.instance.DetermineQuality();
+        ApplyPreferences();
+        foreach (DropdownSettingsProcessor detail in qualityDetails) detail.Restore();
+    }
 
     private void OnSensitivityDragged(float value)
     {
@@ -149,10 +158,8 @@ public sealed partial class SettingsManager : Singleton<SettingsManager>
     /// <summary>Resets the sensitivity for a new account.</summary>
     public void OnNewPlayer()
     {
-        currentSensitivity = defaultSensitivity;
-        sensitivitySlider.SetValueWithoutNotify(defaultSensitivity);
-        ApplySensitivity();
         StoreSensitivity(defaultSensitivity);
+        ApplyPreferences();
     }
 
     private void ApplySensitivity()
