@@ -20,7 +20,7 @@ internal static class PopupTexts
         shell.sucessfulAccountLinkedPopupData = Notice("Account linked", "You can now sign in to this account with Google Play Games.");
         shell.existingAccountPopupData = Notice("Sign-in already in use", "This sign-in already belongs to another account.");
         shell.gameMaintenanceInProgress = new() { popUpHeader = "Maintenance" };
-        shell.refocusFromWeeklyEvent = Notice("Event interrupted", "The connection was lost while you were away. Your last score was kept.");
+        shell.refocusFromWeeklyEvent = Notice("Disconnected", "The connection was lost while you were away. Your best scores were kept.");
         shell.refocusFromPVPEvent = Notice("Duel ended", "You were away for too long, and your opponent left.");
     }
 

@@ -66,7 +66,7 @@ internal static class ProfileScreen
         {
             Canvas = canvas, Close = close, Avatars = avatars, Frames = frames, Names = Set(tabs[2], name),
             PlayerName = Widgets.Label(name, "Profile Name", "",
-                Style.PlayerName with { size = 56, weight = FontWeight.Bold }).At(Corner.TopLeft, 0, 52, 1000, 80),
+                Style.PlayerName with { size = 56, weight = FontWeight.Bold }).AcrossTop(0, 52, 0, 80),
             Rename = Widgets.Button(name, "Rename Button", "Change name", main: true, icon: "edit").At(Corner.TopLeft, 0, 164, 360, 96),
             Details = panel.sceneObject, HighlightedAvatar = portrait, HighlightedFrame = frame, UseLabel = Widgets.LabelOf(manager.equipButton),
             ItemName = Widgets.Label(panel.transform, "Picture Name", "", Style.Value with { align = TextAlign.Center }).AcrossTop(24, 336, 24, 48),

@@ -6,7 +6,7 @@ using VantorFPSRuntime.UIModules.UIElements;
 
 namespace Tolerance.Content.Screens.Shell;
 
-/// <summary>The general page: volumes, sensitivity, Y inversion, the FPS counter and the quality in use.</summary>
+/// <summary>The general page: volumes, sensitivity, Y inversion and the quality in use.</summary>
 internal static class GeneralPage
 {
     private const float RowHeight = 100, SliderWidth = 420, ValueWidth = 100, SwitchWidth = 76, ValueRight = SwitchWidth + 32;
