@@ -84,6 +84,8 @@ public sealed partial class PlayFabManager
             List<ItemInstance>? items = JsonSerializer.Deserialize(list.GetString()!, WireJson.Default.ListItemInstance);
             Log.Info("CloudScript executed successfully.");
             Log.Info($"Item grant results received. Total items granted: {items?.Count}");
+            // The service has noted it, but a grant that is still being retried would offer the crate again.
+            SaveRecord(RecordKeys.FreeCrate, "false").Forget("Using up the free crate");
             return items;
         }
         Log.Warning($"Error executing cloud script: {answer.Error}");

@@ -81,7 +81,6 @@ public sealed class ShopPageTests : MenuGame
     {
         MainMenuManager.instance.Step1Ftue();
         MainMenuManager.instance.Step3Ftue();
-        online.Game.Advance(1);
         ShopManager.instance.OpenShop(ShopTab.Crates);
         Tap("Open Free");
         Until(static () => !ShopManager.instance.freeCrateAvailable);
