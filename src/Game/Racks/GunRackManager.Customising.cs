@@ -101,6 +101,7 @@ public sealed partial class GunRackManager
             UpdateSlotIndices(currentGunRack!.gunRackData.gunSlotDatas);
             Log.Info("[ExitCustomize] Calling SaveGunRackData()");
             Save(currentGunRack);
+            EngagementProfileManager.instance.SaveProcessedProfiles();
             Log.Info("[ExitCustomize] SaveGunRackData() called.");
         }
         if (menuGunMoved) StoreMenuGun();

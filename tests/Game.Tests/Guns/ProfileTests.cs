@@ -59,11 +59,9 @@ public sealed class ProfileTests : IDisposable
         Assert.Equal(0.9f, profiles.GetNormalizedProfileValue(EngagementProfileType.Assault), 0.001f);
 
         profiles.SwapSlots(0, 2, 5);
-        profiles = Start(Stats());
-        Assert.False(profiles.RestoreCurrentGunPerformance());
-        profiles.SetCurrentGun(0, 5, "M4");
-        Assert.True(profiles.RestoreCurrentGunPerformance());
-        profiles.SwapSlots(0, 5, 2);
+        Assert.True(profiles.CurrentGunHasPerformanceScore());
+        profiles = Start(Stats());                                  // the game ended before the rack was saved
+        Assert.True(profiles.CurrentGunHasPerformanceScore());
 
         profiles = Start(Stats(range: 61));
         Assert.False(profiles.RestoreCurrentGunPerformance());

@@ -85,6 +85,7 @@ public sealed class RackRoomTests : MenuGame
         Tap("Customise Button");
         // Drag to an empty slot, click-swap with an occupied one, then drop outside the slots, which changes nothing.
         EngagementProfileManager.instance.SetCurrentGun(0, 2, "APC");
+        EngagementProfileManager.instance.CalculateTrialPerformanceScore(4, 0);
         player.Drag(At("Slot 3"), At("Slot 8"));
         online.Game.Advance(0.3f);
         Assert.Equal(7, EngagementProfileManager.instance.currentSlotIndex);      // its trial scores move along
@@ -108,6 +109,8 @@ public sealed class RackRoomTests : MenuGame
         Restart();
         Assert.Equal("APC@0 - - - - - - M4@7", Wall);
         Assert.Equal(GunID.APC, MainMenuManager.instance.menuGunSlotDisplay!.gunItemID);
+        EngagementProfileManager.instance.SetCurrentGun(0, 0, "APC");
+        Assert.True(EngagementProfileManager.instance.CurrentGunHasPerformanceScore());
 
         Enter();
         Tap("Customise Button");

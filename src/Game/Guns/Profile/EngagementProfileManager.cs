@@ -52,7 +52,7 @@ public sealed class EngagementProfileManager : Singleton<EngagementProfileManage
         foreach (GunProfileSaveData profile in profiles) savedProfiles[MakeKey(profile.rackIndex, profile.slotIndex, profile.gunID)] = profile;
     }
 
-    private void SaveProcessedProfiles()
+    public void SaveProcessedProfiles()
     {
         Preferences.SetString(ProcessedGunKey,
             JsonSerializer.Serialize(new GunProfileSaveCollection { profiles = [.. savedProfiles.Values] }, ProfileFormat.Default.GunProfileSaveCollection));
@@ -74,7 +74,7 @@ public sealed class EngagementProfileManager : Singleton<EngagementProfileManage
     /// <summary>Selects the saved gun that later scores belong to.</summary>
     public void SetCurrentGun(int rackIndex, int slotIndex, string gunID) => (currentRackIndex, currentSlotIndex, currentGunID) = (rackIndex, slotIndex, gunID);
 
-    /// <summary>The guns of two slots have changed places: each keeps what was earned with it.</summary>
+    /// <summary>The guns of two slots have changed places: each keeps what was earned with it. To be saved together with the rack.</summary>
     public void SwapSlots(int rackIndex, int slot, int otherSlot)
     {
         GunProfileSaveData[] profiles = [.. savedProfiles.Values];
@@ -83,7 +83,6 @@ public sealed class EngagementProfileManager : Singleton<EngagementProfileManage
         if (currentRackIndex == rackIndex) currentSlotIndex = Swapped(currentSlotIndex);
         savedProfiles.Clear();
         Keep(profiles);
-        SaveProcessedProfiles();
 
         int Swapped(int index) => index == slot ? otherSlot : index == otherSlot ? slot : index;
     }
