@@ -31,13 +31,14 @@ internal sealed class DailyRewards(GameTables tables)
             if (!c.Player.Items.Owns(catalog, ItemOf(day)!)) c.Player.Items.Grant(c.Title.FindItem(catalog, ItemOf(day)!)!);
         }
         c.Player.SetCount(Claimed, ++index);
-        c.Player.Data.Write(RecordKeys.DailyAvailable, new JsonObject
-        {
-            ["LastLoginDate"] = c.UtcNow.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture), ["DailyIndex"] = index, ["DailyClaimed"] = true,
-        }.ToJsonString());
+        c.Player.Data.Write(RecordKeys.DailyAvailable, State().ToJsonString());
         return State();
 
-        JsonObject State() => new() { ["DailyIndex"] = index, ["DailyClaimed"] = c.Player.CountIn(Period.Day, ClaimedOn) > 0 };
+        JsonObject State() => new()
+        {
+            ["LastLoginDate"] = c.UtcNow.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture), ["DailyIndex"] = index,
+            ["DailyClaimed"] = c.Player.CountIn(Period.Day, ClaimedOn) > 0,
+        };
     }
 
     /// <summary>Legacy accounts keep the count in a client-writable record, so it is capped at the account's age in days.</summary>

@@ -27,9 +27,9 @@ public sealed partial class PlayFabManager
     public Task<CloudResult> ExecuteCloudScriptAsync(string name, JsonObject? arguments = null, bool playStreamEvent = false) =>
         CallFunction(name, arguments, playStreamEvent, mustArrive: false);
 
-    /// <summary>Reports a result that the player can't resend, such as a duel win. Also retried after service errors.</summary>
-    public Task<CloudResult> ReportResult(string name, JsonObject? arguments = null) =>
-        CallFunction(name, arguments, playStreamEvent: false, mustArrive: true);
+    /// <summary>Sends what the player can't resend, such as a duel win. Also retried after service errors.</summary>
+    public Task<CloudResult> ReportResult(string name, JsonObject? arguments = null, bool playStreamEvent = false) =>
+        CallFunction(name, arguments, playStreamEvent, mustArrive: true);
 
     private Task<CloudResult> CallFunction(string name, JsonObject? arguments, bool playStreamEvent, bool mustArrive)
     {

@@ -26,11 +26,15 @@ public sealed partial class PlayFabManager
         if (answer.Result is not { ValueKind: JsonValueKind.Object } result || !result.TryGetProperty("DailyIndex", out JsonElement index))
             return ClaimResult.Failed;
         // Even a refusal carries the server's state. Adopt it: the local record may be damaged, or an earlier response lost.
-        var record = new DailiesData { LastLoginDate = Today, DailyIndex = index.GetInt32(), DailyClaimed = result.GetProperty("DailyClaimed").GetBoolean() };
+        bool claimed = result.GetProperty("DailyClaimed").GetBoolean();
+        DailiesData record = ReadDailies();
+        record.DailyIndex = index.GetInt32();
+        // An answer that was delayed past midnight is about the day before.
+        record.DailyClaimed = claimed && result.GetProperty("LastLoginDate").GetString() == record.LastLoginDate;
         SaveDailies(record);
-        if (record.DailyClaimed) await PlayerDataManager.instance.Refresh();
-        PublishDailies(record);
-        return answer.Succeeded ? ClaimResult.Paid : record.DailyClaimed ? ClaimResult.AlreadyPaid : ClaimResult.Failed;
+        if (claimed) await PlayerDataManager.instance.Refresh();
+        PublishDailies();
+        return answer.Succeeded ? ClaimResult.Paid : claimed ? ClaimResult.AlreadyPaid : ClaimResult.Failed;
     }
 
     private void SaveDailies(DailiesData record) =>
@@ -38,10 +42,10 @@ public sealed partial class PlayFabManager
 
     private static string Today => Clock.UtcNow.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);
 
-    private async Task ProcessDailiesData(LoginAttempt attempt)
+    private void ProcessDailiesData(LoginAttempt attempt)
     {
         Log.Info("TASK: checkfordailies started");
-        await BeginDay();
+        BeginDay();
         DailiesReady?.Invoke();
         IncreaseLoadingCounter(attempt, LoginAttempt.Dailies);
         Log.Info("TASK: checkfordailies successful");
@@ -50,11 +54,11 @@ public sealed partial class PlayFabManager
     /// <summary>Detects midnight while the game is running.</summary>
     private void WatchDay()
     {
-        if (knownDay is { } known && known != Clock.UtcNow.Date) BeginDay().Forget("Beginning a new day");
+        if (knownDay is { } known && known != Clock.UtcNow.Date) BeginDay();
     }
 
     /// <summary>Brings the daily record up to today.</summary>
-    private async Task BeginDay()
+    private void BeginDay()
     {
         knownDay = Clock.UtcNow.Date;
         DailiesData record = ReadDailies();
@@ -67,9 +71,9 @@ public sealed partial class PlayFabManager
             SaveDailies(record);
             ResetVoteBooster();
             NewDay?.Invoke();
-            await DailyFreeTickets();
+            DailyFreeTickets().Forget("Refilling the free entries");
         }
-        PublishDailies(record);
+        PublishDailies();
     }
 
     private void LogNewDay(DailiesData record)
@@ -91,8 +95,9 @@ public sealed partial class PlayFabManager
         SaveRecord(RecordKeys.VoteBoostAvailable, "true").Forget("Saving the vote booster");
     }
 
-    private void PublishDailies(DailiesData record)
+    private void PublishDailies()
     {
+        DailiesData record = ReadDailies();
         Preferences.SetInt(OnlineKeys.DailyClaimed, record.DailyClaimed ? 1 : 0);
         Preferences.Save();
         Log.Info($"$$$daily index is {record.DailyIndex}, claimed: {record.DailyClaimed}");

@@ -261,7 +261,7 @@ public sealed partial class PlayFabManager
         IncreaseLoadingCounter(attempt, LoginAttempt.WordLists);
         Log.Info("TASK: Settle loading user login");
         LoginSettled?.Invoke();
-        await ProcessDailiesData(attempt);
+        ProcessDailiesData(attempt);
     }
 
     private async Task OpenMenu(LoginAttempt attempt)

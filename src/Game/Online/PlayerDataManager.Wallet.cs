@@ -25,7 +25,7 @@ public sealed partial class PlayerDataManager
     {
         if (amount <= 0) return false;
         var arguments = new JsonObject { ["currencies"] = new JsonObject { [CurrencyCodes.FreeDuels] = amount } };
-        CloudResult answer = await PlayFabManager.instance.ExecuteCloudScriptAsync(FunctionNames.GrantCurrencies, arguments, playStreamEvent: true);
+        CloudResult answer = await PlayFabManager.instance.ReportResult(FunctionNames.GrantCurrencies, arguments, playStreamEvent: true);
         if (answer.Succeeded) await UpdateCurrencyUI();
         return answer.Succeeded;
     }

@@ -280,6 +280,34 @@ public sealed class LoginTests
     }
 
     [Fact]
+    public void A_claim_confirmed_after_midnight_counts_for_the_old_day()
+    {
+        using var game = new OnlineGame();
+        game.LogIn();
+        (int, bool)? day = null;
+        game.Online.CalendarChanged += (index, claimable) => day = (index, claimable);
+        Clock.Move(new TimeSpan(11, 59, 50) - TimeSpan.FromSeconds(Clock.UtcNow.Second + 60 * Clock.UtcNow.Minute));
+        game.Faults.Plan("ClaimDailyReward", FaultKind.LoseResponse);
+        Assert.Equal(ClaimResult.Paid, game.Get(game.Online.OnClaimedDailies(1)));
+        Assert.Equal((1, true), day);
+        Assert.Equal(ClaimResult.Paid, game.Get(game.Online.OnClaimedDailies(2)));
+        Assert.Equal((2, false), day);
+    }
+
+    [Fact]
+    public void A_days_free_duels_come_even_if_the_service_refuses_at_first()
+    {
+        using var game = new OnlineGame();
+        game.LogIn();
+        int full = game.Wallet.lastUpdatedFreePVPEntryAmt;
+        Assert.True(game.Get(game.Wallet.MinusPlayerPE(full)));
+        game.Faults.Plan("grantCurrencies", FaultKind.Refuse, times: 2);
+        Clock.Move(TimeSpan.FromDays(1));
+        game.Game.Advance(5);
+        Assert.Equal(full, game.Wallet.lastUpdatedFreePVPEntryAmt);
+    }
+
+    [Fact]
     public void The_daily_reset_needs_a_signed_in_player()
     {
         using var game = new OnlineGame();
