@@ -55,6 +55,8 @@ public interface IOnlineScreen
     void ShowLinkAccountErrorMessage(BackendError error) { }
     /// <summary>A short notice that closes by itself.</summary>
     void ToggleSimplePopupUI(string text) { }
+    /// <summary>The same, with a title and time to read both lines.</summary>
+    void ShowNotification(string title, string text) { }
 }
 
 /// <summary>Sign-in providers other than the guest login.</summary>

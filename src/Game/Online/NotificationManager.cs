@@ -107,8 +107,7 @@ public sealed class NotificationManager : Singleton<NotificationManager>
         Log.Info($"PlayFab: api error: {error}");
     }
 
-    private static bool IsWaiting(NotificationData notification) =>
-        PlayFabManager.instance.isClientLoggedIn && (notification.NotificationID != DailyReward || PlayFabManager.instance.isDailyRewardWaiting);
+    private static bool IsWaiting(NotificationData notification) => notification.NotificationID != DailyReward || PlayFabManager.instance.isDailyRewardWaiting;
 
     private static NotificationData Entry(string id) => GameTables.Shipped.Texts.Notifications.First(entry => entry.NotificationID == id);
 }

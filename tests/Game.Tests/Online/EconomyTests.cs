@@ -216,9 +216,9 @@ public sealed class EconomyTests
         game.LogIn();
         NotificationManager.instance.ScheduleContestEnd(TimeSpan.FromSeconds(90.7));
         game.Game.Advance(89);
-        Assert.DoesNotContain(game.Screen.Calls, call => call.StartsWith("ToggleSimplePopupUI"));
+        Assert.Equal(0, Shown());
         game.Game.Advance(1.1f);
-        Assert.Single(game.Screen.Calls, call => call.StartsWith("ToggleSimplePopupUI"));
+        Assert.Equal(1, Shown());
 
         // Reminders from before a logout, or for a reward already claimed, must not show.
         NotificationManager.instance.ScheduleSupplyBox();
@@ -229,7 +229,28 @@ public sealed class EconomyTests
         Assert.Equal(ClaimResult.Paid, game.Get(game.Online.OnClaimedDailies(1)));
         Clock.Move(TimeSpan.FromHours(12));
         game.Game.Advance(1);
-        Assert.Single(game.Screen.Calls, call => call.StartsWith("ToggleSimplePopupUI"));
+        Assert.Equal(1, Shown());
+
+        // What falls due while the game is closed shows after the login, one after the other, and only once.
+        NotificationManager.instance.ScheduleSupplyBox();
+        NotificationManager.instance.ScheduleContestEnd(TimeSpan.FromDays(2));
+        game.Restart();
+        Clock.Move(TimeSpan.FromDays(3));
+        game.Game.Advance(1);
+        Assert.Equal(0, Shown());
+        game.Online.Initialize();
+        game.Until("ShowMenuAfterLogin");
+        game.Game.Advance(1);
+        Assert.Equal(1, Shown());
+        game.Game.Advance(6);
+        Assert.Equal(2, Shown());
+        game.Restart();
+        game.Online.Initialize();
+        game.Until("ShowMenuAfterLogin");
+        game.Game.Advance(10);
+        Assert.Equal(0, Shown());
+
+        int Shown() => game.Screen.Calls.Count(call => call.StartsWith("ShowNotification"));
     }
 
     [Theory]

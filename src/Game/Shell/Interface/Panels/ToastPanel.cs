@@ -2,10 +2,10 @@ using Tolerance.Engine.UI;
 
 namespace Tolerance.Game;
 
-/// <summary>A one-line message that hides itself.</summary>
+/// <summary>A short message that hides itself.</summary>
 public sealed class ToastPanel
 {
-    private const float MoveSeconds = 0.4f, HoldSeconds = 1;
+    private const float MoveSeconds = 0.4f;
 
     public required SceneObject Root { get; init; }
     public required RectTransform Plate { get; init; }
@@ -13,7 +13,7 @@ public sealed class ToastPanel
     /// <summary>Icon and text; the plate takes their width.</summary>
     public required LayoutGroup Content { get; init; }
 
-    public void Show(string text)
+    public void Show(string text, float holdSeconds = 1)
     {
         Line.text = text;
         Root.SetActive(true);
@@ -21,7 +21,7 @@ public sealed class ToastPanel
         Plate.StopSizeTween();
         Plate.SetWidth(Content.PreferredSize(0).X);
         Plate.DoExpandUIAnimation(MoveSeconds, null);
-        Tweens.After(MoveSeconds + HoldSeconds, () => Plate.DoExpandCloseUIAnimation(MoveSeconds, () => Plate.SetActive(false)), Plate, "end");
-        Tweens.After(2 * MoveSeconds + 2 * HoldSeconds, () => Root.SetActive(false), Plate, "ground");
+        Tweens.After(MoveSeconds + holdSeconds, () => Plate.DoExpandCloseUIAnimation(MoveSeconds, () => Plate.SetActive(false)), Plate, "end");
+        Tweens.After(2 * MoveSeconds + holdSeconds + 1, () => Root.SetActive(false), Plate, "ground");
     }
 }
