@@ -137,10 +137,17 @@ public sealed partial class PlayFabManager
     public async Task<bool> SaveMenuGunPreferences(MenuGunSaveData data)
     {
         Log.Info("SAVE MENU GUN PREFERENCE IS CALLED");
+        Session? login = session;
+        string? earlier = UnsavedRecord(OnlineKeys.MenuData);
         if (recordSaves.Remove(OnlineKeys.MenuData, out CoalescingWriter<string?>? older)) older.Abandon();
-        if (!await UpdateUserData(OnlineKeys.MenuData, Write(data))) return false;
-        Log.Info("Saved Menu Gun Pref");
-        return true;
+        if (await UpdateUserData(OnlineKeys.MenuData, Write(data)))
+        {
+            Log.Info("Saved Menu Gun Pref");
+            return true;
+        }
+        // The earlier choice stands, and still has to be stored.
+        if (earlier is not null && login == session) SaveRecord(OnlineKeys.MenuData, earlier).Forget("Saving the menu's gun");
+        return false;
     }
 
     /// <summary>Saves a choice that has already been applied, retrying until it is stored.</summary>

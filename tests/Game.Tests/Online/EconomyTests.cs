@@ -253,6 +253,19 @@ public sealed class EconomyTests
         int Shown() => game.Screen.Calls.Count(call => call.StartsWith("ShowNotification"));
     }
 
+    [Fact]
+    public void A_choice_of_the_menus_gun_that_fails_leaves_the_one_before()
+    {
+        using var game = new OnlineGame();
+        game.LogIn();
+        game.Faults.Plan("UpdateUserData", FaultKind.Refuse, times: 2);
+        Task<bool> earlier = game.Online.SaveMenuGunWithRetry(new() { selectedGun = true, rackIndex = 0, rackSlotIndex = 3 });
+        game.Game.Advance(0.5f);
+        Assert.False(game.Get(game.Online.SaveMenuGunPreferences(new())));
+        game.Game.Advance(5);
+        Assert.Contains("\"rackSlotIndex\":3", game.Get(game.Online.GetUserData("MenuData")));
+    }
+
     [Theory]
     [InlineData("""{"access_token":"a1"}""", true)]
     [InlineData("<html>", false)]

@@ -65,6 +65,16 @@ public sealed class SignedOutTests : MenuGame
     }
 
     [Fact]
+    public void Signing_out_for_a_linked_account_warns_of_unsaved_changes()
+    {
+        online.Faults.Plan("UpdateUserData", FaultKind.Refuse, times: 9);
+        online.Online.SaveRecord("MenuData", "{}").Forget();
+        UIManager.instance.ShowAccountAlreadyLinked(Platform.GooglePlayGames);
+        Tap("Popup Yes");
+        Assert.True(ScriptedInput.ShowsText("Your latest changes are not saved yet"));
+    }
+
+    [Fact]
     public void A_player_who_must_log_in_again_sees_only_the_login_screen_and_another_account_starts_in_the_menu()
     {
         AreaRouter.instance.Go(GameArea.GunSelection).Forget();

@@ -117,11 +117,7 @@ public sealed partial class UIManager : IOnlineScreen
         accountLinkedPopupData.popupDesc = $"We are unable to link your account because your {NameOf(platform)} is already connected to another account.\n"
             + $"To access that account, please sign out and log in again using {NameOf(platform)}.";
         (accountLinkedPopupData.popupYesButtonString, accountLinkedPopupData.popupNoButtonString) = ("Sign Out", "Back");
-        accountLinkedPopupData.popupYesButtonCallback = () =>
-        {
-            SettingsManager.instance.CloseSettings();
-            PlayFabManager.instance.LogOut(null, false).Forget("The log-out");
-        };
+        accountLinkedPopupData.popupYesButtonCallback = () => SettingsManager.instance.SignOut(thenAs: null);
         accountLinkedPopupData.popupNoButtonCallback = SettingsManager.instance.LoadStoredAccountHelper;
         ShowPopup(accountLinkedPopupData);
     }

@@ -30,7 +30,8 @@ public sealed partial class SettingsManager
         online.AccountLinked += platform => FetchAndStoreAccountInfo(platform).Forget("Reading the account");
     }
 
-    private void SignOut(string? thenAs) => UIManager.instance.SignOutSafely(() =>
+    /// <param name="thenAs">The type to sign in with afterwards, or null for the login screen.</param>
+    public void SignOut(string? thenAs) => UIManager.instance.SignOutSafely(() =>
     {
         CloseSettings();
         PlayFabManager.instance.LogOut(thenAs, fromSettings: thenAs is not null).Forget("The log-out");
