@@ -30,7 +30,9 @@ public sealed partial class PlayFabManager
     public int frameIndex { get; private set; }
     public int roomStyleEquipped { get; private set; }
 
-    public readonly List<CatalogItem> rackCatelogItems = [], avatarCatelogItems = [], frameCatelogItems = [];
+    /// <summary>Not read by the game: the rack room takes the same prices and sizes from <see cref="GameTables"/>.</summary>
+    public readonly List<CatalogItem> rackCatelogItems = [];
+    public readonly List<CatalogItem> avatarCatelogItems = [], frameCatelogItems = [];
 
     /// <summary>Raised per rack with its zero-based index and its JSON. The returned task is awaited before the next rack.</summary>
     public event Func<int, string, Task>? RackRead;

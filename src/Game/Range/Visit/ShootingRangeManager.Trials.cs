@@ -78,8 +78,6 @@ public sealed partial class ShootingRangeManager
         trialsRadarChartDisplay.EnableGunProfile();
         trialsRadarChartDisplay.UpdateStatsVisual(true);
         trialsRadarChartDisplay.ApplyGunStats(gun.liveStats, gun.itemID, animateFromZero: true);
-        // The grade counts for its achievement now: the player may close the result before the chart shows it.
-        if (EngagementProfileManager.Exists) EngagementProfileManager.instance.CalculateGunRating();
     }
 
     private void ResetTrialsResult()
