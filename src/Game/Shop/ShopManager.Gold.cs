@@ -42,6 +42,7 @@ public sealed partial class ShopManager
         MainMenuManager.instance.ToggleShopButton(fraction > 0);
         goldBonusTabButtonObject.SetActive(fraction > 0);
         if (openTab == ShopTab.Gold) ToggleGoldTab(true);
+        if (miniShopCanvas.enabled) InitializeGoldItems(miniGoldItemUIPool, inWorkshop: true);
         ShowGoldBonus();
     }
 

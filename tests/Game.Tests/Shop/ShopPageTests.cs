@@ -31,6 +31,32 @@ public sealed class ShopPageTests : MenuGame
         Assert.InRange(asked, 1, 2);
     }
 
+    [Fact]
+    public void The_mini_shop_opens_again_while_it_closes_and_never_offers_a_clip_on_cooldown()
+    {
+        ShopManager shop = ShopManager.instance;
+        online.Get(PlayFabManager.instance.WatchAdGetCash());
+        shop.ToggleMiniShop(true, ShopTab.Cash);
+        Assert.False(shop.miniShopCashHolder.sceneObject.GetComponentsInChildren<ShopExchangeItemUI>()[0].button.interactable);
+        online.Game.Advance(1);
+        shop.ToggleMiniShop(false, ShopTab.Cash);
+        online.Game.Advance(0.2f);
+        shop.ToggleMiniShop(true, ShopTab.Gold);
+        online.Game.Advance(1);
+        Assert.True(ScriptedInput.ShowsText("More gold"));
+    }
+
+    [Fact]
+    public void An_open_mini_shop_follows_the_gold_bonus()
+    {
+        ShopManager.instance.ToggleMiniShop(true, ShopTab.Gold);
+        Clock.Move(new DateTime(2026, 3, 28) - Clock.UtcNow);
+        Until(static () => ScriptedInput.ShowsText("125"));
+        Clock.Move(TimeSpan.FromDays(3));
+        online.Game.Advance(2);
+        Assert.False(ScriptedInput.ShowsText("125"));
+    }
+
     private static readonly Dictionary<string, Action<ShopManager>> Openers = new()
     {
         ["workshop"] = static _ => WorkshopManager.instance.OnOpenWorkshop(),
