@@ -125,5 +125,6 @@ public sealed partial class ContestManager
         ForgetCandidates();
         recentEntries.Clear();
         submitGunCanvas.enabled = false;    // it may be open over the racks
+        claimButtonSelected?.interactable = true;       // its claim ended with the session
     }
 }

@@ -57,6 +57,19 @@ public sealed class ShopPageTests : MenuGame
         Assert.False(ScriptedInput.ShowsText("125"));
     }
 
+    [Fact]
+    public void A_sign_out_during_a_doubling_leaves_the_next_supply_drop_doublable()
+    {
+        ItemGainAnimation reveal = ShopManager.instance.itemGainAnimation;
+        reveal.AssignSupplyCrateAnimation(true);
+        online.Faults.Plan("AddCurrency", FaultKind.LoseResponse, times: 100);
+        Tap("Double it");
+        online.Online.LogOut(null, fromSettings: false).Forget();
+        online.Game.Advance(5);
+        reveal.AssignSupplyCrateAnimation(true);
+        Assert.True(reveal.adsButton.interactable);
+    }
+
     private static readonly Dictionary<string, Action<ShopManager>> Openers = new()
     {
         ["workshop"] = static _ => WorkshopManager.instance.OnOpenWorkshop(),
