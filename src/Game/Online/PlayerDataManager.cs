@@ -139,6 +139,8 @@ public sealed partial class PlayerDataManager : Singleton<PlayerDataManager>
         }
         balances = reply.Result.VirtualCurrency;
         rechargeTimes = reply.Result.VirtualCurrencyRechargeTimes;
+        // Counted by this computer's clock, which may differ from the service's.
+        foreach (VirtualCurrencyRechargeTime token in rechargeTimes.Values) token.RechargeTime = Clock.UtcNow.AddSeconds(token.SecondsToRecharge);
         return reply.Result.Inventory;
     }
 

@@ -107,7 +107,8 @@ public sealed partial class ShopManager
         if (Wallet.Balance(token) > 0) return true;
         if (!Wallet.rechargeTimes.TryGetValue(token, out var recharge)) return false;
         left = recharge.RechargeTime - Clock.UtcNow;
-        if (left > TimeSpan.Zero) return false;
+        // A cooldown longer than the one fetched means that the clock was set back.
+        if (left > TimeSpan.Zero && left.TotalSeconds <= recharge.SecondsToRecharge) return false;
         left = TimeSpan.Zero;
         if (Time.unscaledTimeAsDouble < nextTokenRead) return false;
         nextTokenRead = Time.unscaledTimeAsDouble + SecondsBetweenReads;

@@ -70,6 +70,16 @@ public sealed class ShopPageTests : MenuGame
         Assert.True(reveal.adsButton.interactable);
     }
 
+    [Fact]
+    public void A_clock_set_back_does_not_lengthen_a_cooldown()
+    {
+        online.Get(PlayFabManager.instance.PurchaseSupplyBox());
+        ShopManager.instance.OpenShop(ShopTab.SupplyDrop);
+        Clock.Move(TimeSpan.FromHours(-50));
+        online.Game.Advance(3);
+        Assert.StartsWith("9:59:", ShopManager.instance.claimSupplyDropTimerText.text);
+    }
+
     private static readonly Dictionary<string, Action<ShopManager>> Openers = new()
     {
         ["workshop"] = static _ => WorkshopManager.instance.OnOpenWorkshop(),
