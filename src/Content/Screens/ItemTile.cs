@@ -37,13 +37,14 @@ internal sealed class ItemTile
         locked.sceneObject.SetActive(false);
     }
 
-    /// <summary>Adds a price tag over the image.</summary>
+    /// <summary>Adds a price tag over the image, to the right of the lock.</summary>
     public ItemTile WithPrice()
     {
-        Text label = Widgets.Tag(button.plate!.transform, "Price", "", dark: true);
-        var chip = (RectTransform)label.transform.parent!;
-        chip.Anchor(new(1, 1), new(1, 1), new(-10, -10), new(96, 34));
-        (price, priceText) = (chip.sceneObject, label);
+        var row = Widgets.Group(button.plate!.transform, "Lock And Price").At(Corner.TopRight, 10, 10, 200, 34).sceneObject.AddComponent<HorizontalLayout>();
+        (row.spacing, row.alignment) = (8, Vector2.UnitX);
+        locked.transform.SetParent(row.transform);
+        priceText = Widgets.Tag(row.transform, "Price", "", dark: true);
+        price = priceText.transform.parent!.sceneObject;
         price.SetActive(false);
         return this;
     }

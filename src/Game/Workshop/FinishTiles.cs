@@ -67,7 +67,7 @@ public sealed class BasicBuildReticleUI : Component
 /// <summary>Name, lock and price on the tile of an item that may be locked.</summary>
 public sealed class LockedItem : Component
 {
-    private const float CommonAlpha = 0.25f, LockRight = -12, LockBesidePrice = -116;
+    private const float CommonAlpha = 0.25f;
 
     public Text nameText = null!, priceText = null!;
     public Image lockedUI = null!;
@@ -81,7 +81,6 @@ public sealed class LockedItem : Component
             priced = !unlocked && (packaged || method is ItemUnlockMethod.BUY_WITH_CASH or ItemUnlockMethod.BUY_WITH_GOLD);
         priceUI.SetActive(priced);
         lockedUI.SetActive(!unlocked);
-        lockedUI.rectTransform.anchoredPosition = lockedUI.rectTransform.anchoredPosition with { X = priced ? LockBesidePrice : LockRight };
         if (priced) priceText.text = packaged ? "PREMIUM" : WorkshopManager.PriceText(method, price);
     }
 
