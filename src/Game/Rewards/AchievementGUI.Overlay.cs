@@ -10,6 +10,8 @@ public sealed partial class AchievementGUI
     public static readonly Vector2 PopupSize = new(554, 110);
     /// <summary>The popup's distance from the top edge: in a page's title row, or below the HUD bars of a range.</summary>
     private const float InTitleRow = 21, BelowHud = 145;
+    /// <summary>How far a page's balances push the popup to the left.</summary>
+    private const float BesideBalances = 170;
     private const float GoldIconSize = 44, GoldScatter = 30;
 
     public Canvas achievementPopupCanvas = null!;
@@ -30,8 +32,9 @@ public sealed partial class AchievementGUI
 
     protected override void Update()
     {
-        if (achievementPopup.sceneObject.activeSelf)
-            achievementPopup.anchoredPosition = new(0, ShootingRangeManager.instance.fpsController.fpsCanvas.enabled ? -BelowHud : -InTitleRow);
+        if (!achievementPopup.sceneObject.activeSelf) return;
+        bool onRange = ShootingRangeManager.instance.fpsController.fpsCanvas.enabled, overReward = ShopManager.instance.itemGainAnimation.isShown;
+        achievementPopup.anchoredPosition = new(onRange || overReward ? 0 : -BesideBalances, onRange ? -BelowHud : -InTitleRow);
     }
 
     private IEnumerator PlayAchievementPopupRoutine()
