@@ -62,7 +62,11 @@ public sealed record ExchangeTable(
     IReadOnlyList<OfferEntry> CashItems,
     IReadOnlyList<OfferEntry> TicketItems,
     GoldBonusEntry GoldBonus,
-    ClipEntry Clips) : Table;
+    ClipEntry Clips) : Table
+{
+    /// <summary>The amounts of gold whose tiles carry a banner.</summary>
+    public const int MostPopular = 1100, BestValue = 14_000;
+}
 
 public sealed record GoldBonusEntry(float BonusPercentage, int EveryDays, int LengthDays, DateOnly FirstStart);
 

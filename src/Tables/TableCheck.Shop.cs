@@ -113,6 +113,9 @@ internal sealed partial class TableCheck
             // An exchange request identifies its pack by price alone.
             RequireUnique($"shop-exchanges.json {tab} price", offers.Select(o => o.ItemPrice));
         }
+        foreach ((string banner, int amount) in new[] { ("mostPopular", ExchangeTable.MostPopular), ("bestValue", ExchangeTable.BestValue) })
+            Require(shop.GoldItems.Any(o => o.Banner == banner && o.Payout.Any(p => p.PayoutAmount == amount)),
+                "shop-exchanges.json goldItems", $"the banner {banner} belongs to a pack of {amount}");
     }
 
     private void CheckFeatured()

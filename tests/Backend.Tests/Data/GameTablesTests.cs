@@ -19,6 +19,7 @@ public class GameTablesTests
     [InlineData("crates.json", "\"MPX\": 30", "\"MPX\": 31", "crates.json ENFORCER: MPX")]
     [InlineData("medal-shop.json", "\"itemPrice\": \"600\"", "\"itemPrice\": \"60\"", "camos.json COPPER: the medal shop disagrees")]
     [InlineData("shop-exchanges.json", "\"itemPrice\": \"100\"", "\"itemPrice\": \"40\"", "cashItems price: 40 appears twice")]
+    [InlineData("shop-exchanges.json", "14000", "15000", "the banner bestValue belongs to a pack of 14000")]
     [InlineData("parts/M1911.json", "\"unlocksAtLevel\": 9", "\"unlocksAtLevel\": 99", "parts/M1911.json SLIDE TARGET: unlocks at level 99 of 10")]
     public void A_wrong_entry_is_named_with_its_file(string file, string right, string wrong, string expected)
     {
