@@ -15,9 +15,9 @@ internal static class LooseProps
 
     public static void Register()
     {
-        Assets.RegisterTemplate(Can, static () => Make("Can", Tin, "0,0 0,33:2 3,34:1 105,34:1 108,33:2 104,31 104,0", mass: 0.2f, force: 60));
+        Assets.RegisterTemplate(Can, static () => Make("Can", Tin, "0,0 0,33:2 3,34:1 105,34:1 108,33:2 104,31 104,0", mass: 0.3f, force: 90));
         Assets.RegisterTemplate(Drum, static () => Make("Drum", Blue,
-            "0,0 0,285:6 20,290:4 290,284 300,291:3 310,284 580,284 590,291:3 600,284 860,290:4 880,285:6 866,270:3 866,0", mass: 18, force: 4000));
+            "0,0 0,285:6 20,290:4 290,284 300,291:3 310,284 580,284 590,291:3 600,284 860,290:4 880,285:6 866,270:3 866,0", mass: 5, force: 1100));
     }
 
     private static SceneObject Make(string name, Substance steel, string profile, float mass, float force)

@@ -60,10 +60,11 @@ public class PhysicsProjectile : PhysicsBullet
     {
         Blast.ShakePlayer(reached, band);
         SendDamage(reached.transform, band.GetDamage());
-        SendExplosionImpulse(reached.transform, band.GetImpulse(), band.GetUpwardsModifier());
         var targets = new List<IBlastTarget>();
         reached.sceneObject.GetComponents(targets);
         foreach (IBlastTarget target in targets) target.ReceiveDamage(band.GetDamage());
+        // Last, because a frozen prop is set free by the damage.
+        SendExplosionImpulse(reached.transform, band.GetImpulse(), band.GetUpwardsModifier());
     }
 
     protected virtual void SendExplosionImpulse(Transform other, float impulse, float upwardsModifier) =>

@@ -2,6 +2,7 @@ using Tolerance.Content.Ranges;
 using Tolerance.Content.Targets;
 using Tolerance.Engine;
 using Tolerance.Game;
+using VantorFPSRuntime.WeaponModules;
 
 namespace Tolerance.Content.Tests.Range;
 
@@ -73,6 +74,24 @@ public sealed class DestructibleTests : IDisposable
         game.Advance(1);
         Assert.Equal(2, events);
         Assert.True(whole.fragments[0].transform.position.Y < -1);
+    }
+
+    [Theory, InlineData(false), InlineData(true)]
+    public void A_blast_pushes_the_frozen_prop_that_it_sets_free(bool grenade)
+    {
+        var can = new SceneObject("Can").AddComponent<Rigidbody>();
+        can.isKinematic = true;
+        can.sceneObject.AddComponent<BoxCollider>().size = new(0.1f);
+        can.sceneObject.AddComponent<OnCollisionEvent>();
+        can.transform.position = new(1, 0, 0);
+        if (grenade) new SceneObject("Grenade").AddComponent<PhysicsProjectile>().Explode().MoveNext();
+        else
+        {
+            FractureParent bottle = Make(solid: false);
+            bottle.explosionRadius = 5;
+            bottle.Explosion();
+        }
+        Assert.True(can.velocity.X > 1);
     }
 
     [Fact]

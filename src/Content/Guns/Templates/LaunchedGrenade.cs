@@ -29,7 +29,7 @@ internal static class LaunchedGrenade
         shell.AddComponent<SphereCollider>().radius = Radius / 1000;
         var flight = shell.AddComponent<GrenadeProjectile>();
         (flight.Speed, flight.bulletAliveDuration, flight.coverageRadius) = (MetresPerSecond, 8, BlastRadius);
-        flight.distanceSettings = [new(new(0, 2), 160, 9, 0.6f), new(new(2, 4), 95, 5, 0.5f), new(new(4, BlastRadius), 35, 2, 0.3f)];
+        flight.distanceSettings = [new(new(0, 2), 160, 40, 0.6f), new(new(2, 4), 95, 25, 0.5f), new(new(4, BlastRadius), 35, 10, 0.3f)];
         flight.projectileMesh = Props.Put(shell, "Form", GrenadeMesh.Value, Props.Plain).sceneObject;
         flight.explosionEffect = Assets.Instantiate(ShotEffects.Explosion, shell.transform).GetComponent<ParticleSystem>();
         var bang = shell.AddComponent<AudioSource>();

@@ -69,7 +69,10 @@ public sealed class FractureParent : Component, ICollisionEnter, ITriggerEnter, 
         if (col is not null) col.enabled = false;
         int count = Physics.OverlapSphere(transform.position, explosionRadius, Reached);
         foreach (Collider near in Reached.AsSpan(0, count))
+        {
+            near.GetComponent<OnCollisionEvent>()?.ManualOnCollisionEnter();
             near.attachedRigidbody?.AddExplosionForce(explosionForce * forceMultiplier, transform.position, explosionRadius * forceMultiplier);
+        }
     }
 
     /// <summary>Shows the explosion effect in place of the object.</summary>
