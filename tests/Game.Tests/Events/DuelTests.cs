@@ -34,6 +34,7 @@ public sealed class DuelTests : MenuGame
         AwaitRound(3);
         Assert.True(Bot.selectedBotPreset.botAccuracy > 0.9f);
         Bot.ReceiveDamage(Bot.healthPoints, body);
+        Fighter.TakeDamage(health); // by a grenade that goes off after the last round
         Until(static () => ScriptedInput.ShowsText("Victory"));
         Assert.Equal((2, 1), (Fighter.wins, Fighter.losses));
 

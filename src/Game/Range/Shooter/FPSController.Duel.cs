@@ -47,6 +47,7 @@ public sealed partial class FPSController : IHitOwner
     public void CheckBestOfThree(bool win, bool fromBot)
     {
         ShootingRangeManager range = ShootingRangeManager.instance;
+        enableCollision = false; // a blast after the round changes nothing
         if (!fromBot) range.opponent!.StopBot();
         if (win) wins++; else losses++;
         bool decided = Math.Max(wins, losses) == ShootingRangeManager.totalPVPLives;
@@ -81,14 +82,10 @@ public sealed partial class FPSController : IHitOwner
     /// <summary>One blast reaches several of the player's hit zones; the round is lost once.</summary>
     public void TakeDamage(float damage, bool headshot = false)
     {
-        if (!enableCollision || pvpPlayerData.currentHealth <= 0) return;
+        if (!enableCollision) return;
         pvpPlayerData.currentHealth -= headshot ? damage * RemoteCollider.HeadshotFactor : damage;
         HealthBarUpdate(flickers: true);
-        if (pvpPlayerData.currentHealth <= 0)
-        {
-            enableCollision = false;
-            CheckBestOfThree(win: false, fromBot: false);
-        }
+        if (pvpPlayerData.currentHealth <= 0) CheckBestOfThree(win: false, fromBot: false);
         screenFlash.TriggerFlash();
     }
 
