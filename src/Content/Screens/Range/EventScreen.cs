@@ -143,7 +143,7 @@ internal static class EventScreen
         Widgets.Label(words, "Text", "This is what your gun is best at. Swap parts and try again for a better grade.", Style.Body, Style.Text2)
             .AcrossTop(0, 306, 40, 150);
         range.closeTrialsResultButton = Widgets.Button(words, "Trials Continue", "Continue", main: true).At(Corner.BottomLeft, 0, 80, 380, 100);
-        range.closeTrialsResultButton.shortcut = KeyCode.Enter;
+        (range.closeTrialsResultButton.shortcut, range.closeTrialsResultButton.altShortcut) = (KeyCode.Enter, KeyCode.Escape);
         range.trialsResultBG.SetActive(false);
     }
 }
