@@ -30,7 +30,7 @@ public sealed partial class GunSimulatorManager
         shareSimulatorResultButton.onClick.AddListener(() => ShareTarget().Forget("Taking a screenshot of the target"));
     }
 
-    /// <summary>Takes a close-up screenshot of the target with its bullet holes.</summary>
+    /// <summary>Takes a close-up screenshot of the target with all its hits. The bullet holes themselves are gone after a while.</summary>
     private async Task ShareTarget()
     {
         if (!target.IsAlive()) return;
@@ -39,7 +39,10 @@ public sealed partial class GunSimulatorManager
         Vector3 sheet = target.transform.TransformPoint(target.col.center), direction = Vector3.Normalize(sheet - simGunHolder.position);
         camera.transform.SetPositionAndRotation(sheet - direction * PhotoDistance, Angles.Look(direction, Vector3.UnitY));
         (camera.fieldOfView, camera.focusDistance) = (PhotoAngle, 0);
+        SceneObject[] hits = [.. hitMarkerPool.Where(static marker => marker.sceneObject.activeSelf).Reverse() // the first on top
+            .Select(marker => target.Mark(marker.rectTransform.anchorMin, marker.color))];
         await ScreenshotController.instance.OnCapture(camera);
+        foreach (SceneObject hit in hits) SceneObject.Destroy(hit);
         SceneObject.Destroy(camera.sceneObject);
     }
 

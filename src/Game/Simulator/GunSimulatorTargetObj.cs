@@ -7,6 +7,8 @@ namespace Tolerance.Game;
 /// <summary>The simulator's paper target.</summary>
 public sealed class GunSimulatorTargetObj : Component, ICollisionEnter
 {
+    private const float MarkSize = 0.05f;
+
     public BoxCollider col = null!;
     /// <summary>Moves the target and its frame along the rail.</summary>
     public Transform carrier = null!;
@@ -23,6 +25,16 @@ public sealed class GunSimulatorTargetObj : Component, ICollisionEnter
     {
         Vector3 at = Vector3.Transform(point, col.transform.worldToLocal) - col.center;
         return new(0.5f + at.X / col.size.X, 0.5f + at.Y / col.size.Y);
+    }
+
+    /// <summary>Makes a hole with a coloured rim at such a position.</summary>
+    public SceneObject Mark(Vector2 position, Color color)
+    {
+        var hole = new SceneObject("Hit", col.transform) { layer = sceneObject.layer };
+        hole.transform.SetLocalPose(col.center + new Vector3(position - new Vector2(0.5f), -0.5f) * col.size, Angles.ToRotation(0, 180, 0));
+        var rim = hole.AddComponent<DecalRenderer>();
+        (rim.size, rim.color) = (MarkSize, color);
+        return hole;
     }
 
     /// <summary>Removes the bullet holes.</summary>
