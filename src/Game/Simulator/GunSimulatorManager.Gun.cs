@@ -14,6 +14,8 @@ public sealed partial class GunSimulatorManager
     private string simGunBoltAnimString = "Bolt";
     private AnimationClip? currentReloadAnimClip;
     private Routine? waitForReloadCompleteCorou;
+    /// <summary>The gun's magazine, if it can be taken out.</summary>
+    private MovingPiece? magazine;
 
     public void SetBoltAnimString(string _boltAnimString) => simGunBoltAnimString = _boltAnimString;
     private void AssignReloadAnim(AnimationClip? _clip) => currentReloadAnimClip = _clip;
@@ -56,6 +58,7 @@ public sealed partial class GunSimulatorManager
         }
         SetBoltAnimString("Bolt");
         gun.simulator.Initialize();
+        magazine = gun.mechanism.Find(Moves.Magazine) is { isFixed: false } piece ? piece : null;
         interactor.Bind(gun);
     }
 
@@ -119,6 +122,16 @@ public sealed partial class GunSimulatorManager
         waitForReloadCompleteCorou?.Stop();
         // A tube's rig ends the reload itself.
         if (!GunTraits.Of(simGun.itemID).LoadsSingleRounds) waitForReloadCompleteCorou = StartRoutine(LoadLater(clip.length));
+    }
+
+    /// <summary>The reloads are made for the ranges, where a magazine leaves the view. Here it would sink into the bench, so it falls on it instead.</summary>
+    private void DropMagazine()
+    {
+        if (!simGun.IsAlive() || magazine is null) return;
+        bool inWell = simGun.mechanism.Get(Moves.Magazine) <= InteractiveParts.OutOfWell;
+        if (inWell == magazine.sceneObject.activeSelf) return;
+        if (!inWell && shootingController.isReloading) simGun.simulator.CreatePhysicsMag();
+        magazine.SetActive(inWell);
     }
 
     private IEnumerator LoadLater(float seconds)

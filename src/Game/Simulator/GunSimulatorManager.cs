@@ -108,6 +108,7 @@ public sealed partial class GunSimulatorManager : Singleton<GunSimulatorManager>
         if (!gunSimIsOn) return;
         orbit.Advance(preppingGunSim || currentSimPart is not null);
         PollFireButton();
+        DropMagazine();
     }
 
     /// <summary>Leaves for the menu.</summary>

@@ -5,7 +5,9 @@ namespace Tolerance.Game;
 /// <summary>Makes a gun's working parts touchable and binds them to its rig.</summary>
 internal sealed class InteractiveParts
 {
-    private const float PressSeconds = 0.05f, FoldSeconds = 0.25f, HandleLead = 4, OutOfWell = 0.25f;
+    /// <summary>The travel at which a magazine has left its well.</summary>
+    public const float OutOfWell = 0.25f;
+    private const float PressSeconds = 0.05f, FoldSeconds = 0.25f, HandleLead = 4;
 
     /// <summary>What the player works the action by: the first that the gun has.</summary>
     private static readonly (string Move, string Label)[] Handles =
@@ -37,7 +39,8 @@ internal sealed class InteractiveParts
             if (Add(move, label) is { } part)
                 (part.worksAnyTime, part.triggerEvent) = (true, () => works.Animate(move, works.Get(move) > 0.5f ? 0 : 1, FoldSeconds));
         AddPulled(Moves.LauncherTube, "Launcher tube");
-        AddPressed(Moves.LauncherTrigger, "Launcher trigger", GunSimulatorManager.instance.shootingController.OnSecondaryFire);
+        if (AddPressed(Moves.LauncherTrigger, "Launcher trigger", GunSimulatorManager.instance.shootingController.OnSecondaryFire) is { } launcher)
+            launcher.worksAnyTime = true; // or it would stay squeezed until the next grenade is loaded
     }
 
     private void AddAction(GunSimulator rig)
@@ -83,9 +86,10 @@ internal sealed class InteractiveParts
     }
 
     /// <summary>A button, which gives way under the finger.</summary>
-    private void AddPressed(string move, string label, Action action)
+    private GunSimulatorCollider? AddPressed(string move, string label, Action action)
     {
-        if (Add(move, label) is { } part)
-            (part.canRebound, part.onTouchEvent, part.triggerEvent) = (true, () => works.Animate(move, 1, PressSeconds), action);
+        GunSimulatorCollider? part = Add(move, label);
+        if (part is not null) (part.canRebound, part.onTouchEvent, part.triggerEvent) = (true, () => works.Animate(move, 1, PressSeconds), action);
+        return part;
     }
 }

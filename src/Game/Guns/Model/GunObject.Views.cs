@@ -12,9 +12,9 @@ public sealed partial class GunObject
     public Vector2 simGunOffsetXY;
     public float simGunOffsetZ;
 
-    // Based on the current build's bounds, so a long suppressor moves the camera back.
-    private void UpdateOrbitFraming() => (simGunOffsetXY, simGunOffsetZ) =
-        (new(bounds.Center.Z, bounds.Center.Y), MathF.Max(bounds.Size.Z * DistancePerLength, bounds.Size.Y * DistancePerHeight));
+    // Based on the current build's bounds, so a long suppressor moves the camera back, and so do the limbs of a bow, which point at it.
+    private void UpdateOrbitFraming() => (simGunOffsetXY, simGunOffsetZ) = (new(bounds.Center.Z, bounds.Center.Y),
+        MathF.Max(bounds.Size.Z * DistancePerLength, bounds.Size.Y * DistancePerHeight) + bounds.Size.X / 2);
 
     /// <summary>Bounds of an equipped part in gun space; null if it has no meshes yet.</summary>
     public Bounds? Measure(GunPartData part)
