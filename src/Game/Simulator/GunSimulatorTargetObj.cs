@@ -17,7 +17,7 @@ public sealed class GunSimulatorTargetObj : Component, ICollisionEnter
 
     public void OnCollisionEnter(Collision collision)
     {
-        if (collision.sceneObject.tag == TNC.Bullet) GunSimulatorManager.instance.OnTargetHit(collision.contact.point);
+        if (collision.collider.sceneObject.tag == TNC.Bullet) GunSimulatorManager.instance.OnTargetHit(collision.contact.point);
     }
 
     /// <summary>Where a point lies on the sheet, from 0 to 1 from its lower left corner.</summary>

@@ -10,7 +10,7 @@ public abstract class RangePanel : Component, ICollisionEnter
 
     public void OnCollisionEnter(Collision collision)
     {
-        if (collision.sceneObject.tag == TNC.Bullet) Activate(ShootingRangeManager.instance);
+        if (collision.collider.sceneObject.tag == TNC.Bullet) Activate(ShootingRangeManager.instance);
     }
 
     protected abstract void Activate(ShootingRangeManager range);

@@ -17,7 +17,7 @@ public sealed class RemoteCollider : Component, ICollisionEnter, IBlastTarget
 
     /// <summary>Hits here count as headshots.</summary>
     public bool headShot { get; private set; }
-    [field: NotCloned] public IHitOwner owner { get; private set; } = null!;
+    [field: NotCloned] public IHitOwner? owner { get; private set; }
 
     public void Initialize(IHitOwner _owner, bool _headShot = false) => (owner, headShot) = (_owner, _headShot);
 
@@ -25,8 +25,8 @@ public sealed class RemoteCollider : Component, ICollisionEnter, IBlastTarget
     {
         Log.Info($"[Collision] '{name}' was hit by '{collision.sceneObject.name}' | This Collider: '{collision.contact.thisCollider.name}' | "
             + $"Other Collider: '{collision.collider.name}' | Headshot: {headShot}");
-        if (collision.sceneObject.GetComponent<PhysicsBullet>() is { } bullet) owner.TakeBullet(bullet, this);
+        if (collision.sceneObject.GetComponent<PhysicsBullet>() is { } bullet) owner?.TakeBullet(bullet, this);
     }
 
-    public void ReceiveDamage(float damage) => owner.ReceiveDamage(damage, this);
+    public void ReceiveDamage(float damage) => owner?.ReceiveDamage(damage, this);
 }
