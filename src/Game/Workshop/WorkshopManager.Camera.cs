@@ -103,11 +103,6 @@ public sealed partial class WorkshopManager
         if (activeGun is not { } gun) return;
         CameraShot view = CurrentShot(gun).Zoomed(zoom);
         activeGunHolder.SetBasicBuildCurrentCustomPivot(classicCamMode ? gun.bounds.Center : GunFraming.BoundsOf(gun, activeCategory).Center);
-        if (categoryOpen)
-        {
-            Vector3 mount = Vector3.Transform(exploded!.PositionOf(quickBuildModeLastIndex), activeGunHolder.restToWorld);
-            activeGunCam.focusDistance = Vector3.Dot(mount - view.Position, view.Forward) + carouselController.places[0].Center.Z;
-        }
         UpdateWorkshopCam(view.Position, view.Degrees, seconds);
     }
 

@@ -31,7 +31,7 @@ public sealed partial class WorkshopManager
 
     private void BindQuickBuild()
     {
-        carouselController.swipe = swipeDetector;
+        (carouselController.swipe, carouselController.view) = (swipeDetector, activeGunCam);
         carouselController.Chosen += ShowHighlightedPart;
         quickBuildButton.OnClick(Sounds.PlayZoomIn, () => ToggleQuickBuildMode(true));
         exitQuickBuildButton.OnClick(Sounds.PlayZoomOut, () => ToggleQuickBuildMode(false));

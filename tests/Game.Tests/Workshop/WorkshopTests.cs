@@ -1,5 +1,6 @@
 using System.Numerics;
 using Tolerance.Engine;
+using Tolerance.Engine.UI;
 using Tolerance.Game.Guns;
 
 namespace Tolerance.Game.Tests.Workshop;
@@ -197,16 +198,12 @@ public sealed class WorkshopTests : MenuGame
     {
         foreach (GunID gun in GameTables.GunIds)
         {
-            if (Workshop.basicBuildMode) Workshop.ExitWorkshop(false);
-            Until(() => !Workshop.basicBuildMode && !AreaRouter.instance.IsTransitioning);
-            Workshop.PrepEditGun(GunBuild.Default(gun));
-            Until(() => Workshop.basicBuildMode && !AreaRouter.instance.IsTransitioning);
-            Workshop.ToggleQuickBuildMode(true);
+            OpenQuickBuild(gun);
             foreach ((int width, int height) in ((int, int)[])[(1024, 768), (1280, 720), (2560, 1080)])
             {
                 Screen.SetSize(width, height);
                 online.Game.Advance(1);
-                List<(string Name, Vector2 Min, Vector2 Max)> labels = [.. Workshop.quickBuildLabels.labels.Select(AreaOf)];
+                List<(string Name, Vector2 Min, Vector2 Max)> labels = [.. Workshop.quickBuildLabels.labels.Select(label => AreaOf(label.rect))];
                 for (int i = 0; i < labels.Count; i++)
                 {
                     (string name, Vector2 min, Vector2 max) = labels[i];
@@ -217,13 +214,56 @@ public sealed class WorkshopTests : MenuGame
                 }
             }
         }
+    }
 
-        static (string, Vector2, Vector2) AreaOf(GunPartFloatingUI label)
+    [Fact]
+    public void Every_part_comes_to_the_front_of_the_carousel_whole_and_in_focus()
+    {
+        Camera camera = Workshop.activeGunCam;
+        CarouselController carousel = Workshop.carouselController;
+        foreach ((GunID gun, int width, int height) in ((GunID, int, int)[])[(GunID.M1911, 1024, 768), (GunID.M4, 1280, 720), (GunID.CROSSBOW, 2560, 1080)])
         {
-            Span<Vector3> corners = stackalloc Vector3[4];
-            label.rect.GetWorldCorners(corners);
-            return (label.name, corners[0].AsVector2(), corners[2].AsVector2());
+            Screen.SetSize(width, height);
+            OpenQuickBuild(gun);
+            for (int category = 0; category < Gun.partsCategories.Count; category++)
+            {
+                Workshop.UpdateBasicBuildModeWithCategoryIndex(category);
+                online.Game.Advance(1);
+                // On an empty mount none is in front yet.
+                Assert.Contains(carousel.sceneObject.GetComponentsInChildren<CarouselItem>(), part => IsInFocus(Measure(part)));
+                (_, Vector2 min, Vector2 max) = AreaOf(Workshop.carouselFrame);
+                foreach (GunPartData _ in Gun.partsCategories[category].gunParts)
+                {
+                    carousel.Next();
+                    online.Game.Advance(0.5f);
+                    Bounds part = Measure(carousel.sceneObject.GetComponentsInChildren<CarouselItem>().ElementAt(carousel.GetHighlightItemIndex()));
+                    Vector2 low = OnScreen(part.Min), high = OnScreen(part.Max with { Z = part.Min.Z });
+                    Assert.True(IsInFocus(part) && Vector2.Max(low, min) == low && Vector2.Min(high, max) == high,
+                        $"{gun}: {Workshop.quickBuildText.text} is at {low} to {high}, {part.Min.Z} m away");
+                }
+            }
         }
+
+        // In the camera's space.
+        Bounds Measure(CarouselItem slot) => new PartRenderers(slot.itemBody).Measure(camera.worldToCamera) ?? default;
+        bool IsInFocus(Bounds part) => camera.focusDistance > part.Min.Z && camera.focusDistance < part.Max.Z;
+        Vector2 OnScreen(Vector3 point) => camera.WorldToScreen(Vector3.Transform(point, camera.transform.localToWorld)).AsVector2();
+    }
+
+    private void OpenQuickBuild(GunID gun)
+    {
+        if (Workshop.basicBuildMode) Workshop.ExitWorkshop(false);
+        Until(() => !Workshop.basicBuildMode && !AreaRouter.instance.IsTransitioning);
+        Workshop.PrepEditGun(GunBuild.Default(gun));
+        Until(() => Workshop.basicBuildMode && !AreaRouter.instance.IsTransitioning);
+        Workshop.ToggleQuickBuildMode(true);
+    }
+
+    private static (string Name, Vector2 Min, Vector2 Max) AreaOf(RectTransform element)
+    {
+        Span<Vector3> corners = stackalloc Vector3[4];
+        element.GetWorldCorners(corners);
+        return (element.name, corners[0].AsVector2(), corners[2].AsVector2());
     }
 
     [Theory, InlineData("Reticle Button"), InlineData("Quick Build", "GRIP Label")]

@@ -61,7 +61,7 @@ public sealed class PartModel : Component
             }
     }
 
-    /// <summary>An inactive copy of this part alone, without companions, adapters or anything mounted on it.</summary>
+    /// <summary>An inactive copy of this part alone, without adapters or anything mounted on it.</summary>
     public PartModel Copy(IReadOnlyList<PartFinish> finishes)
     {
         var shape = new SceneObject(name);
@@ -70,9 +70,16 @@ public sealed class PartModel : Component
         (copy.builder, copy.gunID, copy.matKey, copy.pieces) = (builder, gunID, matKey, pieces);
         copy.ApplyFinishes(finishes);
         copy.Build();
-        foreach (PartModel companion in copy.companions) companion.SetActive(false);
-        foreach ((_, SceneObject adapter) in copy.adapters) adapter.SetActive(false);
+        copy.HideCompanions();
         return copy;
+    }
+
+    /// <summary>Hides what attaches elsewhere, except where it is all there is of the part, as with a sight that bridges the slide.</summary>
+    private void HideCompanions()
+    {
+        bool hasOwnShape = RenderersUnder(transform).Except(companions.SelectMany(static part => part.OwnRenderers())).Any();
+        foreach (PartModel companion in companions) if (hasOwnShape) companion.SetActive(false); else companion.HideCompanions();
+        foreach ((_, SceneObject adapter) in adapters) adapter.SetActive(false);
     }
 
     /// <summary>The renderers of the part and its companions, but not of what is mounted on their sockets.</summary>

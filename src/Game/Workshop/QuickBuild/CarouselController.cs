@@ -31,6 +31,8 @@ public sealed class CarouselController : Component
     public float tweenScaleDuration = 0.3f;
     /// <summary>The surface on which the player drags.</summary>
     public SwipeDetector swipe = null!;
+    /// <summary>The camera in front of it, which it keeps focused on the nearest part.</summary>
+    public Camera view = null!;
     /// <summary>Raised when another part is in front.</summary>
     public event Action? Chosen;
 
@@ -48,7 +50,7 @@ public sealed class CarouselController : Component
     public bool isOpen { get; private set; }
     /// <summary>The part in front; -1 for none.</summary>
     public int GetHighlightItemIndex() => highlightItemIndex;
-    /// <summary>The space that the parts take, the one in front first; relative to the mount and in the axes of the view.</summary>
+    /// <summary>The space that the camera frames, the part in front first; relative to the mount and in the axes of the view.</summary>
     public Bounds[] places => currentCarouselCurveConfig.places;
 
     /// <summary>Copies a category's parts into the slots, still too small to be seen, and fits the loop to them.</summary>
@@ -160,8 +162,14 @@ public sealed class CarouselController : Component
 
     private void MoveByScroller()
     {
-        float position = offset + offset_mouse / count;
-        for (int i = 0; i < count; i++, position += displacement) currentCarouselCurveConfig.EvaluatePosition(position, carouselItemPool[i].transform);
+        float position = offset + offset_mouse / count, nearest = float.MaxValue;
+        for (int i = 0; i < count; i++, position += displacement)
+        {
+            Transform slot = carouselItemPool[i].transform;
+            currentCarouselCurveConfig.EvaluatePosition(position, slot);
+            nearest = MathF.Min(nearest, view.WorldToViewport(slot.position).Z);
+        }
+        view.focusDistance = nearest;
     }
 
     private void StartScroller()

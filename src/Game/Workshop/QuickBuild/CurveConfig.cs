@@ -10,11 +10,13 @@ public sealed class CurveConfig : Component
     private const float Gap = 0.02f, Margin = 1.12f, MinDepth = 0.16f;
     /// <summary>How far the loop reaches back, relative to its width.</summary>
     private const float DepthRatio = 1.1f;
+    /// <summary>A loop of more items is seen in part, or they would all be tiny.</summary>
+    private const int MaxFramed = 5;
 
     /// <summary>One curve for each view axis: right, up and away from the camera.</summary>
     public Curve position_x = new(), position_y = new(), position_z = new();
     public float amplitud_x, amplitud_y, amplitud_z;
-    /// <summary>The space that each item takes with the first one in front.</summary>
+    /// <summary>What the camera frames: the place in front, where the largest item fits, and those of the other items or of its neighbours.</summary>
     public Bounds[] places { get; private set; } = [];
     public TypeScroll typeScroll;
     /// <summary>The items lie against the scroll axis: dragging towards larger coordinates brings the next item, not the previous one.</summary>
@@ -35,7 +37,10 @@ public sealed class CurveConfig : Component
         (amplitud_x, amplitud_y) = typeScroll == TypeScroll.horizontal
             ? ((between.X + Gap) * row, largest.Y + Gap) : (largest.X + Gap, (between.Y + Gap) * row);
         amplitud_z = MathF.Max(MinDepth, MathF.Max(amplitud_x, amplitud_y) * DepthRatio + largest.Z);
-        places = [.. sizes.Select((_, i) => At(2f * i / sizes.Count)).Select(at => new Bounds(at - between / 2, at + between / 2))];
+        places = [.. Enumerable.Range(0, sizes.Count).Where(i => sizes.Count <= MaxFramed || i <= 1 || i == sizes.Count - 1)
+            .Select(i => Around(At(2f * i / sizes.Count), i == 0 ? largest : between))];
+
+        static Bounds Around(Vector3 center, Vector3 size) => new(center - size / 2, center + size / 2);
     }
 
     /// <summary>Places an item.</summary>
