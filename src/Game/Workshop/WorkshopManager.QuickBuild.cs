@@ -58,7 +58,7 @@ public sealed partial class WorkshopManager
         if (!quickBuildMode || !safeToClick || Time.time < quickBuildSettledAt) return;
         if (HitBy(_clickPos) is not { } hit) EquipHighlightedPart();
         else if (hit.GetComponent<QuickBuildCollider>() is { } target) OpenCategory(target);
-        else if (carouselController.IsInFront(hit)) EquipHighlightedPart();
+        else if (carouselController.IsInFront(hit) && !ExplainLock()) EquipHighlightedPart();
     }
 
     private Collider? HitBy(Vector2 point)
@@ -101,12 +101,22 @@ public sealed partial class WorkshopManager
         });
     }
 
+    /// <summary>If the part in front is locked, says when it unlocks.</summary>
+    private bool ExplainLock()
+    {
+        int part = carouselController.GetHighlightItemIndex();
+        if (!IsLocked(activeCategory, part)) return false;
+        Sounds.PlayLocked();
+        SetupUnlockInfo(activeCategory.gunParts[part]);
+        return true;
+    }
+
+    /// <summary>Closes the carousel with the part in front, or with the fitted one if that is locked.</summary>
     private void EquipHighlightedPart()
     {
         if (!carouselController.isOpen) return;
         int part = carouselController.GetHighlightItemIndex();
-        if (IsLocked(activeCategory, part)) { Sounds.PlayLocked(); SetupUnlockInfo(activeCategory.gunParts[part]); return; }
-        Sounds.PlayButton3SFX();
+        if (ExplainLock()) part = activeCategory.currentActivePartIndex; else Sounds.PlayButton3SFX();
         EndCarousel();
         ToggleActiveGunPart(currentActiveGunCategoryIndex, part);
         exploded!.Refresh();

@@ -117,8 +117,12 @@ public sealed class WorkshopTests : MenuGame
         Tap("Quick Build");
         Tap("GRIP Label");
         Tap("Next Part");
+        CarouselController carousel = Workshop.carouselController;
+        Click(ScreenPointOf(carousel.transform.GetChild(carousel.GetHighlightItemIndex())));
+        Assert.True(carousel.isOpen);
         Click(BesideGun);
-        Assert.Equal((before, true), (Gun.build, Workshop.carouselController.isOpen));
+        Assert.Equal((before, false), (Gun.build, carousel.isOpen));
+        Assert.True(ScriptedInput.ShowsText("Unlocks at gun level 2"));
     }
 
     private static Vector2 ScreenPointOf(Transform target) => Workshop.activeGunCam.WorldToScreen(target.position).AsVector2();
