@@ -156,9 +156,9 @@ public sealed partial class WorkshopManager
         exitQuickBuildButton.SetActive(quickBuildMode);
         categoryStrip.Slide(building);
         if (building) ShowGunPart(); else HideGunPart();
-        bool valuesOpen = (building || page == BenchPage.QuickBuild) && buildGunStatsUILastState;
-        statistics.Slide(valuesOpen);
-        openBuildGunStatsUIButton.SetActive(building && !buildGunStatsUILastState);
+        bool hasStatistics = building || quickBuildMode;
+        statistics.Slide(hasStatistics && buildGunStatsUILastState);
+        openBuildGunStatsUIButton.SetActive(hasStatistics && !buildGunStatsUILastState);
         railSliderBG.SetActive(building && currentRailAffectedHandguardRailData is not null);
         ToggleColorCamoUIAnim(camoChanging);
         ToggleReticleUIAnim(reticleChanging);

@@ -155,6 +155,8 @@ public sealed class WorkshopTests : MenuGame
         GunBuild stock = Gun.build;
         CarouselController carousel = Workshop.carouselController;
         Tap("Quick Build");
+        Tap("Close Statistics");
+        Tap("Open Statistics");
         Click(ScreenPointOf(PART_CATEGORY.SIGHT));
         Click(BesideGun);
         Assert.Equal((stock, false), (Gun.build, carousel.isOpen));
