@@ -143,6 +143,8 @@ public sealed class WorkshopTests : MenuGame
             player.MoveTo(from + step * i);
             online.Game.Advance(0.1f);
         }
+        player.MoveTo(from + step * 2 - Vector2.Normalize(step)); // the hand trembles
+        online.Game.Advance(0.1f);
         player.Release(from + step * 2);
         online.Game.Advance(0.1f);
     }
@@ -175,10 +177,10 @@ public sealed class WorkshopTests : MenuGame
         Click(ScreenPointOf(PART_CATEGORY.HANDGUARD));
         Assert.Equal(PART_CATEGORY.HANDGUARD, Gun.partsCategories[Workshop.GetQuickBuildModeLastIndex()].partCategory);
         int fitted = carousel.GetHighlightItemIndex(), count = Gun.partsCategories[Workshop.GetQuickBuildModeLastIndex()].gunParts.Count;
-        // A drag is no click. It brings the next part of its direction to the front, and the parts go round.
+        // A drag is no click. However long, it brings the next part of its direction to the front, and the parts go round.
         for (int i = 1; i <= count; i++)
         {
-            Drag(BesideGun, new(0, -40));
+            Drag(BesideGun, new(0, -40 * i));
             online.Game.Advance(1);
             Assert.Equal((fitted + count * 2 - i) % count, carousel.GetHighlightItemIndex());
         }

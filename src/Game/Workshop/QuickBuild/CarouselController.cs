@@ -18,6 +18,8 @@ public sealed class CarouselController : Component
     /// <summary>Which way a category's parts lie next to each other, and from which side they are seen.</summary>
     public enum CAROUSEL_TYPE { HORIZONTAL_F, HORIZONTAL_B, VERTICAL_F, VERTICAL_B }
 
+    /// <summary>A drag changes direction only by more than this share of the screen's height: a hand trembles before it lets go.</summary>
+    private const float Tremor = 0.006f;
     /// <summary>Small parts are shown with some space around them.</summary>
     private static readonly Vector3 MinSize = new(0.06f, 0.05f, 0.02f);
 
@@ -25,7 +27,7 @@ public sealed class CarouselController : Component
     public CurveConfig[] allCurveConfigs = [];
     /// <summary>How fast it comes to rest: half as many parts a second.</summary>
     public float velocityRecoveryConf = 6;
-    /// <summary>How far a drag scrolls: half as many parts over the height of the screen.</summary>
+    /// <summary>How far a drag scrolls, at most to the next part: half as many parts over the height of the screen.</summary>
     public float dragForce = 7;
     /// <summary>Seconds in which the parts appear.</summary>
     public float tweenScaleDuration = 0.3f;
@@ -176,14 +178,14 @@ public sealed class CarouselController : Component
     {
         onClickDownPosition = Input.mousePosition;
         fingerPosVal = AlongAxis(Input.mousePosition);
-        scrolling = isClickable = true;
+        (scrolling, isClickable, lastOrientation) = (true, true, false);
     }
 
     private void FollowFinger()
     {
-        float sign = currentCarouselCurveConfig.invertir ? -1 : 1, finger = AlongAxis(Input.mousePosition);
-        offset_mouse = AlongAxis(Input.mousePosition - onClickDownPosition) / Screen.height * dragForce * sign;
-        if (finger == fingerPosVal) return;
+        float sign = currentCarouselCurveConfig.invertir ? -1 : 1, finger = AlongAxis(Input.mousePosition), step = displacement * count;
+        offset_mouse = Math.Clamp(AlongAxis(Input.mousePosition - onClickDownPosition) / Screen.height * dragForce * sign, -step, step);
+        if (MathF.Abs(finger - fingerPosVal) < Tremor * Screen.height) return;
         lastOrientation = (finger - fingerPosVal) * sign > 0;
         fingerPosVal = finger;
     }
@@ -197,11 +199,11 @@ public sealed class CarouselController : Component
         offset_mouse = 0;
     }
 
-    /// <summary>After a drag the next part in its last direction comes to the front.</summary>
+    /// <summary>After a drag, however long, the next part in its last direction comes to the front.</summary>
     private void EndScroll()
     {
         if (isClickable) return;
         offset += offset_mouse / count;
-        ScrollTo(lastOrientation ? MathF.Ceiling(offset / displacement) : MathF.Floor(offset / displacement));
+        if (lastOrientation) Back(); else Next();
     }
 }
