@@ -30,11 +30,9 @@ public sealed class GunPartCategoryData
     public string displayName => partCategory.ToString().Replace('_', ' ');
 }
 
-/// <summary>Workshop camera and quick build settings of a category.</summary>
+/// <summary>Workshop settings of a category.</summary>
 public sealed class WorkshopGunSettingsData
 {
-    /// <summary>Close-up camera pose, relative to the gun at rest.</summary>
-    public Vector3 basicBuildModeCamPos, basicBuildModeCamRot;
     public float savedRailConfig = 1;
     /// <summary>The group that quick build moves: the part and everything mounted on it.</summary>
     public SceneObject? quickBuildDetachableObj;
