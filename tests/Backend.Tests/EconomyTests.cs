@@ -146,7 +146,9 @@ public sealed class EconomyTests : IDisposable
         GetLeaderboardResult Around(Session who, int rows, int? version = null) =>
             backend.Get(who.GetLeaderboardAroundPlayer(StatisticNames.Weekly, rows, version: version)).Result!;
         Assert.Equal(players[2].PlayFabId, Around(players[2], 1).Leaderboard.Single().PlayFabId);
-        Assert.Empty(Around(players[3], 10).Leaderboard);
+        // A player without a value is on no row, but has neighbours: the last ones of the board.
+        Assert.Empty(Around(players[3], 1).Leaderboard);
+        Assert.Equal(9, Around(players[3], 10).Leaderboard.Count);
 
         int week = Around(players[0], 1).Version;
         backend.UtcNow += TimeSpan.FromDays(7);

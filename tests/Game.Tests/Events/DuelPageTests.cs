@@ -21,6 +21,13 @@ public sealed class DuelPageTests : MenuGame
         Assert.True(online.Get(win));
     }
 
+    [Fact]
+    public void A_player_without_a_win_duels_another_player()
+    {
+        Tap("PVP Button");
+        Until(() => Duels.pvpBotData.botPresets.Exists(preset => preset.botName == Duels.selectedBotPreset.botName));
+    }
+
     [Theory, InlineData("GetTitleData", GameArea.Menu), InlineData("GetUserData", GameArea.Menu), InlineData("GetLeaderboardAroundPlayer", GameArea.Duels)]
     public void A_failed_request_shows_an_error_and_closes_the_page_if_it_is_fatal(string operation, GameArea after)
     {

@@ -45,14 +45,18 @@ internal static class LeaderboardOperations
         return Board(call, request.StatisticName, asked, request.StartPosition, Rows(request.MaxResultsCount));
     }
 
-    /// <summary>A page centred on the player; empty if the player has no value.</summary>
+    /// <summary>A page centred on the player. A player without a value ranks below the last row.</summary>
     public static GetLeaderboardResult Around(OperationContext call, GetLeaderboardAroundPlayerRequest request)
     {
         int rows = Rows(request.MaxResultsCount);
         int? asked = request.UseSpecificVersion == true ? request.Version : null;
         int version = CheckVersion(call, Rule(call, request.StatisticName), asked);
-        int? position = call.Transaction.Leaderboards.PositionOf(call.PlayerOrCaller(request.PlayFabId).Id, request.StatisticName, version);
-        return Board(call, request.StatisticName, asked, Math.Max(0, (position ?? 0) - rows / 2), position is null ? 0 : rows);
+        Leaderboards boards = call.Transaction.Leaderboards;
+        int count = boards.Count(request.StatisticName, version);
+        int position = boards.PositionOf(call.PlayerOrCaller(request.PlayFabId).Id, request.StatisticName, version) ?? count;
+        // At either end of the board the page is shifted, not cut.
+        int lastStart = Math.Max(count, position + 1) - rows;
+        return Board(call, request.StatisticName, asked, Math.Max(0, Math.Min(position - rows / 2, lastStart)), rows);
     }
 
     private static GetLeaderboardResult Board(OperationContext call, string name, int? askedVersion, int start, int count)
