@@ -136,7 +136,9 @@ public sealed class WeeklyEventTests : MenuGame
         Assert.False(Timer.IsWithinMaintenanceWindow());
         Until(() => ScriptedInput.ShowsText("01m 59s"));
         Clock.Move(TimeSpan.FromMinutes(2));
+        Assert.True(ScriptedInput.ShowsText("Click a row"));
         Until(() => ScriptedInput.ShowsText("Leaderboard Unavailable\nClaim Rewards") && ScriptedInput.ShowsText("unclaimed Medals"));
+        Assert.False(ScriptedInput.ShowsText("Click a row"));
     }
 
     [Fact]

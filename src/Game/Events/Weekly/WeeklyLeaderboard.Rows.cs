@@ -61,6 +61,7 @@ public sealed partial class WeeklyLeaderboard
         leaderboardEntryObjects.Clear();
         Page.showMoreEntries.SetActive(false);
         Page.leaderboardUnavailableText.SetActive(false);
+        Page.leaderboardTutorialHand.SetActive(false);
     }
 
     private void ShowLeaderboardUnavailable()
