@@ -9,6 +9,8 @@ public enum GunHold { Shouldered, Pistol, Blade }
 public sealed partial class GunObject
 {
     private const float PistolBehindHand = 0.13f, PistolAheadOfHand = 0.30f;
+    /// <summary>How high a gun reaches at the hip, in camera space. Above that, a tall scope would hide what stands beside the crosshair.</summary>
+    private const float MaxHipHeight = -0.04f;
 
     public GunHold hold { get; private set; }
     /// <summary>Position and rotation at the hip, in camera space.</summary>
@@ -25,10 +27,11 @@ public sealed partial class GunObject
         {
             GunHold.Pistol => (new Vector3(0.135f, -0.115f, 0.42f), new Vector3(-1.5f, -5, 2)),
             // An axe is held lower, or its head would block the view near the crosshair.
-            GunHold.Blade when itemID == GunID.TOMAHAWK => (new Vector3(0.265f, -0.225f, 0.48f), new Vector3(-42, -24, -8)),
-            GunHold.Blade => (new Vector3(0.225f, -0.190f, 0.44f), new Vector3(-52, -40, -8)),
+            GunHold.Blade when itemID == GunID.TOMAHAWK => (new Vector3(0.265f, -0.255f, 0.48f), new Vector3(-42, -24, -8)),
+            GunHold.Blade => (new Vector3(0.225f, -0.205f, 0.44f), new Vector3(-52, -40, -8)),
             _ => (new Vector3(0.165f, -0.160f, 0.38f), new Vector3(0, -3.5f, -2)),
         };
         fpsGunHingePos = handAt - Vector3.Transform(hand, Angles.ToRotation(fpsGunHingeRot));
+        if (hold != GunHold.Blade) fpsGunHingePos.Y = MathF.Min(fpsGunHingePos.Y, MaxHipHeight - bounds.Max.Y);
     }
 }
