@@ -64,12 +64,16 @@ internal sealed class LightmapCharts
         var newIndices = new int[indices.Length];
         for (var i = 0; i < indices.Length; i++)
         {
-            var key = (indices[i], chartOf[i / 3]);
+            var key = (Vertex: indices[i], Chart: chartOf[i / 3]);
             if (!remap.TryGetValue(key, out var vertex))
             {
                 remap[key] = vertex = unwrapped.Count;
                 var at = TexelOf(i / 3, i % 3) / new Vector2(Width, Height);
-                unwrapped.Add(vertices[indices[i]] with { LightmapUv = (uint)(at.X * 65535 + 0.5f) | (uint)(at.Y * 65535 + 0.5f) << 16 });
+                unwrapped.Add(vertices[indices[i]] with
+                {
+                    // The detail map is projected along the same axis.
+                    Uv = new(charts[key.Chart].Axis, 0), LightmapUv = (uint)(at.X * 65535 + 0.5f) | (uint)(at.Y * 65535 + 0.5f) << 16,
+                });
             }
             newIndices[i] = vertex;
         }
