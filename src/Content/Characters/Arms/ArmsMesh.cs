@@ -71,7 +71,7 @@ internal static class ArmsMesh
             new(Origin + new Vector3(-x, low, back), Origin + new Vector3(x, high, front));
         Garment[] worn =
         [
-            new("Sleeve", At(SleeveSdf.Sleeve), Box(0.070f, -0.072f, 0.072f, -0.56f, -0.03f), 0.0034f, With(SleeveSdf.SkinWeights),
+            new("Sleeve", At(SleeveSdf.Sleeve), Box(0.070f, -0.072f, 0.072f, -0.675f, -0.03f), 0.0034f, With(SleeveSdf.SkinWeights),
                 (_, _) => of.Sleeve) { Wear = 0.15f, Covers = [At(SleeveSdf.Patch)], CoverDepth = CoverDepth },
             new("Cuff", At(SleeveSdf.Cuff), Box(0.05f, -0.046f, 0.046f, -0.089f, -0.03f), 0.0018f, With(SleeveSdf.SkinWeights),
                 (_, _) => of.Sleeve) { Wear = 0.3f, Covers = [At(SleeveSdf.Tab)], CoverDepth = CoverDepth },

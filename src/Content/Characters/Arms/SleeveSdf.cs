@@ -7,10 +7,11 @@ namespace Tolerance.Content.Characters.Arms;
 /// <summary>Signed distance fields of the right sleeve, its cuff, tab and elbow patch. It runs along z with the wrist at the origin.</summary>
 internal static class SleeveSdf
 {
-    public const float Lower = 0.262f, Upper = 0.285f, End = -0.036f;
+    /// <summary>The upper arm is longer than a real one: at 4:3, a hand at the far end of a rifle would show where it ends.</summary>
+    public const float Lower = 0.262f, Upper = 0.400f, End = -0.036f;
     private static readonly Limb Arm = new(new(0, -0.002f, -Lower - Upper), new(0, 0, End), Vector3.UnitY, 2,
-        new(0, 0.056f, 0.058f), new(0.25f, 0.054f, 0.056f), new(0.52f, 0.047f, 0.047f), new(0.66f, 0.047f, 0.045f), new(0.80f, 0.0425f, 0.039f),
-        new(0.91f, 0.0365f, 0.0315f), new(1, 0.0340f, 0.0280f));
+        new(0, 0.056f, 0.058f), new(0.39f, 0.054f, 0.056f), new(0.61f, 0.047f, 0.047f), new(0.72f, 0.047f, 0.045f), new(0.84f, 0.0425f, 0.039f),
+        new(0.93f, 0.0365f, 0.0315f), new(1, 0.0340f, 0.0280f));
 
     /// <summary>0 at the end of the sleeve, growing towards the shoulder.</summary>
     private static float FromEnd(Vector3 p) => End - p.Z;
