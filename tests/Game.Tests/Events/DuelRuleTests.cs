@@ -16,11 +16,11 @@ public sealed class DuelRuleTests
     public void Bot_accuracy_rises_after_a_win_and_stays_within_its_limits()
     {
         using var game = new HeadlessGame();
+        Learn(true, 0.905f);
         Learn(true, 0.91f);
-        Learn(true, 0.92f);
-        Learn(false, 0.91f);
-        Learn(false, 0.91f);
-        for (int i = 0; i < 12; i++) PVPEventManager.UpdateBotBaseAccuracy(playerWon: true);
+        Learn(false, 0.905f);
+        Learn(false, 0.905f);
+        for (int i = 0; i < 20; i++) PVPEventManager.UpdateBotBaseAccuracy(playerWon: true);
         Assert.Equal(1, PVPEventManager.GetBotBaseAccuracy());
 
         static void Learn(bool won, float then)
