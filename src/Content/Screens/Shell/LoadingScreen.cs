@@ -19,7 +19,7 @@ internal static class LoadingScreen
         [SceneId.Destruction] = Card("Destruction range", "RANGE2"),
         [SceneId.Moving] = Card("Quarry gallery", "EVENT_0"), [SceneId.Aimbot] = Card("Neon hall", "EVENT_1"), [SceneId.Melon] = Card("Melon farm", "EVENT_2"),
         [SceneId.Shrink] = Card("Test lab", "EVENT_3"), [SceneId.Pid] = Card("Shoot house", "EVENT_4"), [SceneId.Trials] = Card("Trials", "TRIALS"),
-        [SceneId.Rooftop] = Card("Rooftops", "MAP_0"), [SceneId.Sniper] = Card("Quarry valley", "MAP_1"),
+        [SceneId.Rooftop] = Card("Rooftop", "MAP_0"), [SceneId.Sniper] = Card("Quarry", "MAP_1"),
         [SceneId.ProvingGround] = Card("Proving ground", "PROVING"),
     };
     private static readonly Dictionary<GameArea, LoadingCard> PageCards = new()
