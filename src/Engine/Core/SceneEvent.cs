@@ -10,6 +10,7 @@ public sealed class SceneEvent
     [NotCloned] private Action? listeners;
 
     public void Bind<T>(T receiver, Action<T> call) where T : class => bindings.Add(new Binding<T> { Receiver = receiver, Call = new(call) });
+    /// <summary>Clones start without listeners: a template needs <see cref="Bind"/>.</summary>
     public void AddListener(Action call) => listeners += call;
     public void RemoveAllListeners() => listeners = null;
 

@@ -27,7 +27,8 @@ internal static class SettingsScreen
         Widgets.Label(inside, "Title", "Settings", Style.ScreenTitle).At(Corner.TopLeft, Inset, 40, 600, 72);
         settings.closeSettingsButton = Widgets.IconButton(inside, "Close Settings", "close", 28).At(Corner.TopRight, Inset, 40, 72, 72);
         // Retries any write that failed earlier, for example on a full disk.
-        settings.closeSettingsButton.onClick.AddListener(settings.closeSettingsButton.sceneObject.AddComponent<SaveSettingsButtonHandler>().SaveAll);
+        settings.closeSettingsButton.onClick.Bind(settings.closeSettingsButton.sceneObject.AddComponent<SaveSettingsButtonHandler>(),
+            static saving => saving.SaveAll());
         settings.closeSettingsButton.shortcut = KeyCode.Escape;
 
         Toggle[] tabs = Widgets.Tabs(inside, "Settings Tabs", "General", "Graphics", "Controls", "Gameplay", "Account", "FAQ", "Support");
