@@ -27,6 +27,8 @@ public sealed class SettingsTests : IDisposable
         player.Add(new InputAction("Reload", "<Keyboard>/r"));
         player.Add(new InputAction("Fire", "<Mouse>/leftButton"));
         player.Add(new InputAction("Use", "<Keyboard>/r", "Hold"));
+        player.Add(new InputAction("Launcher", "<Keyboard>/f"));
+        player.Add(new InputAction("Grab", "<Keyboard>/f"));
         Assets.Register(InputReceiver.MapAddress, () => new InputActionAsset(player));
         InputReceiver.Asset = Assets.Load<InputActionAsset>(InputReceiver.MapAddress);
         InputReceiver.Asset.Enable();
@@ -136,6 +138,19 @@ public sealed class SettingsTests : IDisposable
         static string PathOf(string action) => InputReceiver.Asset.FindAction("Player/" + action)!.bindings[0].effectivePath;
     }
 
+    // The launcher and grabbing may share a key, but neither with reloading.
+    [Theory, InlineData("Reload", KeyCode.F), InlineData("Launcher", KeyCode.R)]
+    public void Rebinding_swaps_every_row_that_would_clash(string action, KeyCode key)
+    {
+        Dictionary<string, Button> keys = OpenControls();
+        var player = new ScriptedInput();
+        keys[action].Press();
+        player.Key(key);
+        World.Frame();
+        Assert.Equal(["Reload F", "Fire LEFTBUTTON", "Use R", "Launcher R", "Grab R"],
+            InputBindingsStore.InputBindingFields.Select(static field => $"{field.action.name} {field.inputField.text}"));
+    }
+
     [Fact]
     public void Clashing_keys_are_highlighted_until_one_of_them_changes()
     {
@@ -172,9 +187,9 @@ public sealed class SettingsTests : IDisposable
     private static Dictionary<string, Button> OpenControls(CollisionSolving solving = CollisionSolving.Swap)
     {
         var handler = new SceneObject("Clashes").AddComponent<ControlButtonsCollisionsHandler>();
-        handler.collisionSolving = solving;
+        (handler.collisionSolving, handler.ignoreActions) = (solving, [("Launcher", "Grab")]);
         var keys = new Dictionary<string, Button>();
-        foreach (string action in (string[])["Reload", "Fire", "Use"])
+        foreach (string action in (string[])["Reload", "Fire", "Use", "Launcher", "Grab"])
         {
             Button key = keys[action] = new SceneObject(action).AddComponent<Button>();
             var rebinder = Make<ControlButtonRebinder>("", action + " press", made => (made.button, made.collisionsDetector) = (key, handler));

@@ -70,9 +70,6 @@ internal static class ControlsPage
         ]),
     ];
 
-    /// <summary>Pairs that may share a key: one action exists only on the ranges, the other only on the proving ground.</summary>
-    private static readonly (string, string)[] NeverTogether = [("Accessory 1", "Grab Object"), ("Accessory 2", "Toss Item"), ("Accessory 3", "Hide Item")];
-
     private static readonly (string, string)[] Reserved =
     [
         ("<Keyboard>/f1", "F1 shows the controls. Choose another key."), ("<Keyboard>/f11", "F11 toggles full screen. Choose another key."),
@@ -87,9 +84,10 @@ internal static class ControlsPage
         var hint = Widgets.Label(page.transform, "Controls Hint", Idle, Style.Hint with { anchor = TextAnchor.Bottom }, Style.Text2)
             .AcrossBottom(0, 0, 0, HintHeight).sceneObject.AddComponent<RebindHint>();
         var collisions = new SceneObject("Controls", options).AddComponent<ControlButtonsCollisionsHandler>();
-        (collisions.collisionSolving, collisions.ignoreActions, collisions.defaultColor) = (CollisionSolving.Swap, NeverTogether, Style.Text1);
+        (collisions.collisionSolving, collisions.defaultColor) = (CollisionSolving.Swap, Style.Text1);
 
         List<ControlButtonsSettingsProcessor> processors = [];
+        List<string> onRanges = [], onFoot = [];
         foreach ((string heading, Binding[] bindings) in Groups)
         {
             SettingsScreen.Heading(page.content!, heading);
@@ -102,11 +100,15 @@ internal static class ControlsPage
                 ControlButtonsSettingsProcessor processor = Row(table, i / rows, i % rows, bindings[i]);
                 bool onFootOnly = heading == "Proving ground" || heading == "Movement" && bindings[i].Action != "Movement Horizontal";
                 processor.reservedControls = onFootOnly ? Reserved : ReservedOnRanges;
+                if (onFootOnly) onFoot.Add(bindings[i].Action);
+                else if (heading == "Ranges") onRanges.Add(bindings[i].Action);
                 processors.Add(processor);
             }
         }
+        // These are never used in the same place, so they may share a key.
+        collisions.ignoreActions = [.. from range in onRanges from walk in onFoot select (range, walk)];
         settings.bindingProcessors = [.. processors];
-        hint.rebinders = [.. processors.Select(static processor => processor.rebinder)];
+        (hint.rows, hint.collisions) = ([.. processors], collisions);
         settings.resetControlsButton = Widgets.Button(page.content!, "Reset Controls", "Reset to defaults");
         settings.resetControlsButton.sceneObject.AddComponent<LayoutElement>().preferred = new(-1, 78);
         return (RectTransform)page.transform;
@@ -129,25 +131,38 @@ internal static class ControlsPage
         }
     }
 
-    /// <summary>The line under the list: what to do next, or why a key was refused.</summary>
+    /// <summary>The line under the list: what to do next, why a key was refused, or which actions share one.</summary>
     private sealed class RebindHint : Component
     {
-        public ControlButtonRebinder[] rebinders = [];
+        public ControlButtonsSettingsProcessor[] rows = [];
+        public ControlButtonsCollisionsHandler collisions = null!;
         private Text label = null!;
 
         protected override void Awake()
         {
             label = GetComponent<Text>()!;
-            foreach (ControlButtonRebinder rebinder in rebinders)
+            foreach (ControlButtonRebinder rebinder in rows.Select(static row => row.rebinder))
             {
                 rebinder.OnRebindWaitCallback += () => Show(Waiting, Style.Text1);
-                rebinder.OnRebindCompleteCallback += (_, _, _) => Show(Idle, Style.Text2);
-                rebinder.OnRebindCanceledCallback += _ => Show(Idle, Style.Text2);
+                rebinder.OnRebindCanceledCallback += _ => ShowState(Section);
                 rebinder.Refused += reason => Show(reason, Style.Loss);
             }
         }
 
-        protected override void OnEnable() => Show(Idle, Style.Text2);
+        protected override void OnEnable()
+        {
+            SettingsSystem.OnSaveCallback += ShowState; // after a new key, and after a reset
+            ShowState(Section);
+        }
+        protected override void OnDisable() => SettingsSystem.OnSaveCallback -= ShowState;
+
+        private void ShowState(string saved)
+        {
+            if (saved != Section) return;
+            if (collisions.Collisions is [var (row, other), ..]) Show($"{NameOf(row)} and {NameOf(other)} share a key. Change one of them.", Style.Loss);
+            else Show(Idle, Style.Text2);
+        }
+        private string NameOf(InputBindingField field) => Array.Find(rows, row => row.rebinder.field == field)!.sceneObject.name;
 
         private void Show(string text, Color color) => (label.text, label.color) = (text, color);
     }

@@ -21,6 +21,8 @@ public sealed class ControlButtonsCollisionsHandler : CoreModules.Pattern.Single
     /// <summary>Pairs of actions that are never used in the same context.</summary>
     public (string a, string b)[] ignoreActions = [];
     private readonly List<(InputBindingField Row, InputBindingField Other)> collisions = [];
+    /// <summary>The highlighted pairs.</summary>
+    public IReadOnlyList<(InputBindingField Row, InputBindingField Other)> Collisions => collisions;
     private int loadedProcessorCount;
 
     public event Action? OnAllControlsLoaded;
@@ -41,10 +43,9 @@ public sealed class ControlButtonsCollisionsHandler : CoreModules.Pattern.Single
     }
     internal void CountLoaded() => loadedProcessorCount++;
 
-    /// <summary>Highlights the rows that share a control, unless a clash is resolved by swapping.</summary>
+    /// <summary>Highlights the rows that share a control.</summary>
     public void CheckCollisions()
     {
-        if (collisionSolving != CollisionSolving.Highlight) return;
         List<InputBindingField> rows = [.. InputBindingsStore.InputBindingFields];
         while (rows.Count > 0)
         {
@@ -61,11 +62,21 @@ public sealed class ControlButtonsCollisionsHandler : CoreModules.Pattern.Single
     /// <param name="old">The changed row's previous control path.</param>
     public void CheckRebindCollisions(InputBindingField changed, string old)
     {
-        if (FindCollision(changed, out InputBindingField? other))
+        // Rows that never clash may share a control, so several may have to swap, and each may meet others where it goes.
+        List<(InputBindingField Row, string Old)> moved = [(changed, old)];
+        for (int i = 0; i < moved.Count; i++)
         {
-            // If the old control is reserved for the other row, it keeps its own and both are highlighted.
-            if (collisionSolving == CollisionSolving.Swap && other.ReservedReason(old) is null) other.Bind(old);
-            else HighlightCollision(changed, other);
+            (InputBindingField row, string free) = moved[i];
+            foreach (InputBindingField other in InputBindingsStore.InputBindingFields.FindAll(known => IsCollided(row, known)))
+            {
+                // If the free control is reserved for the other row, it keeps its own and both are highlighted.
+                if (collisionSolving == CollisionSolving.Swap && other.ReservedReason(free) is null && !moved.Exists(move => move.Row == other))
+                {
+                    moved.Add((other, other.binding.effectivePath));
+                    other.Bind(free);
+                }
+                else HighlightCollision(row, other);
+            }
         }
         CheckSolvedCollisions();
     }
@@ -76,7 +87,8 @@ public sealed class ControlButtonsCollisionsHandler : CoreModules.Pattern.Single
         Highlight(other);
         collisions.Add((row, other));
     }
-    private void CheckSolvedCollisions()
+    /// <summary>Highlights only what still clashes.</summary>
+    public void CheckSolvedCollisions()
     {
         foreach ((InputBindingField row, InputBindingField other) in collisions)
         {

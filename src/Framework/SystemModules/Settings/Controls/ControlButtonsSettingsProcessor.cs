@@ -39,6 +39,7 @@ public sealed class ControlButtonsSettingsProcessor : SettingsProcessor
         string path = (string)value;
         if (path != field.binding.path && (!ControlPath.IsButton(path) || field.ReservedReason(path) is not null)) throw new OverflowException();
         RebindIfChanged(path);
+        rebinder.collisionsDetector.CheckSolvedCollisions();
         rebinder.collisionsDetector.CountLoaded();
     }
     protected override object GetDefaultValue() => field.binding.path;
