@@ -239,6 +239,7 @@ public class PointerTests
         game.Frame();
         player.Tap("Quality");
         game.Frame();
+        Assert.Equal(-200, ((RectTransform)SceneObject.Find("Options")!.transform).anchoredPosition.X, 0.1f); // in line with the control
         player.Tap("High");
         game.Frame();
         Assert.Equal((false, "High"), (quality.isOpen, quality.label!.text));

@@ -46,7 +46,8 @@ public sealed class Dropdown : Selectable, IPointerClick
 
         var own = (RectTransform)transform;
         var canvas = opened.rectTransform;
-        Vector3 corner = canvas.InverseTransformPoint(own.TransformPoint(new(own.rect.Min, 0)));
+        // Measured in its parent: the control itself is still shrunk by the press.
+        Vector3 corner = canvas.InverseTransformPoint(own.parent!.TransformPoint(own.localPosition + new Vector3(own.rect.Min, 0)));
         float height = Math.Min(options_.Count, MaxVisibleItems) * ItemHeight + 16, below = corner.Y - canvas.rect.Min.Y;
         bool above = below < height + 16;
         Plate panel = Widgets.Panel(opened.transform, "Options", Style.ButtonCut);
