@@ -36,7 +36,7 @@ public sealed class LoadingPanel
         // Crop to cover the screen at any aspect ratio.
         float wide = texture.height / (texture.width * UIManager.instance.GetCurrentAspectRatio());
         Vector2 part = wide < 1 ? new(wide, 1) : new(1, 1 / wide);
-        Background.uvRect = new((Vector2.One - part) / 2, (Vector2.One + part) / 2);
+        Background.uvRect = new((Vector2.One - part) / 2, part);
         SceneName.text = card.Name;
         Destination.SetActive(true);
     }
