@@ -97,11 +97,11 @@ internal sealed class ProvingHud : Component
         shotgunPreset = PaintedCrosshairs.Ring(canvas, player);
         crosshair.hitPreset = new GunCrosshairPreset { upElement = hits[0], downElement = hits[1], leftElement = hits[2], rightElement = hits[3] };
         crosshair.killPreset = new GunCrosshairPreset { upElement = kills[0], downElement = kills[1], leftElement = kills[2], rightElement = kills[3] };
-        (crosshair.hitHideValue, crosshair.killHideValue, crosshair.killHideSpeed) = (4, 4, 4);
+        (crosshair.hitHideValue, crosshair.killHideValue) = (4, 4);
         Bind(crosshair.fireEvent, nameof(Fired), FireSpread);
         if (crosshair is Painted painted)
         {
-            (painted.hitSpread, painted.killSpread) = (HitMark with { speed = 7 }, KillMark with { speed = 4 });
+            (painted.hitSpread, painted.killSpread) = (HitMark with { speed = 7 }, KillMark with { speed = 7 });
             Hurt += painted.ShowHitEffect;
             Killed += painted.ShowKillEffect;
         }
