@@ -76,7 +76,7 @@ internal static class EventScreen
         Plate shade = Widgets.Scrim(canvas, Style.Ink9.WithAlpha(0.5f));
         range.eventObjectiveUI = shade.sceneObject;
         range.eventObjectiveText = Widgets.Label(shade.transform, "Objective", "",
-            Style.Wordmark with { size = 56, align = TextAlign.Center, capitals = false, wrap = true, spacing = 0 }).AcrossTop(560, 270, 560, 140);
+            Style.Wordmark with { size = 56, align = TextAlign.Center, capitals = false, wrap = true, spacing = 0 }).AcrossTop(310, 270, 310, 140);
         Text countdown = Widgets.Label(shade.transform, "Countdown", "",
             new TextStyle { size = 260, weight = FontWeight.Light, align = TextAlign.Center, tabularDigits = true }).At(Corner.Center, 0, 70, 500, 300);
         countdown.sceneObject.AddComponent<CountdownAnimEvent>().countdownText = countdown;

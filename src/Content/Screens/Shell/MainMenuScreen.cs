@@ -66,6 +66,7 @@ internal static class MainMenuScreen
         // Faint, so that the text on it stays legible.
         Image backdrop = menu.eventButtonImage = Widgets.Add<Image>(menu.goToEventButton.plate!.transform, "Event Image").Filling(2, 2, 2, 2);
         (backdrop.raycastTarget, backdrop.covers, backdrop.cut, backdrop.alpha) = (false, true, Style.CardCut - 1, 0.2f);
+        Shade.FromLeft(backdrop.transform, 0.8f);
         menu.eventTimerText.color = Style.Text1;
         backdrop.transform.SetSiblingIndex(0);
         backdrop.sceneObject.SetActive(false);

@@ -17,6 +17,7 @@ internal static class NavigationStrip
         RectTransform strip = Widgets.Group(panel.transform, "Strip").Filling();
         ScrollRect cards = Widgets.Strip(strip, "Places", 14, CardSize.X).AcrossBottom(Style.MarginSide, Style.MarginBottom, Style.MarginSide, CardSize.Y);
         Button edit = Widgets.Button(strip, "Edit Gun", "Edit gun", icon: "edit").At(Corner.TopLeft, Style.MarginSide, 20, 300, 60);
+        edit.content = [edit.content[0]];   // the icon: the label has a group of its own to dim it
         Button close = Widgets.IconButton(strip, "Close Navigation", "close", 26).At(Corner.TopRight, Style.MarginSide, 14, 64, 64);
         close.shortcut = KeyCode.Escape;
         RectTransform inMenu = Widgets.Group(strip, "In Menu").At(Corner.TopLeft, 404, 20, 420, 60);
@@ -24,7 +25,7 @@ internal static class NavigationStrip
         shell.navigation = new()
         {
             Canvas = canvas, Root = panel.sceneObject, Strip = strip, Cards = cards.content!,
-            Edit = edit, EditBlock = Block(edit.transform),
+            Edit = edit, EditBlock = Block(edit.plate!.transform),
             EditLabel = Widgets.LabelOf(edit).sceneObject.AddComponent<CanvasGroup>(),
             InMenu = Widgets.Switch(inMenu, "Display Gun Switch").At(Corner.Left, 0, 0, 76, 40), InMenuRow = inMenu.sceneObject.AddComponent<CanvasGroup>(),
             Close = close, Profile = GunProfilePanel.Build(strip).At(Corner.BottomRight, Style.MarginSide, 320, GunProfilePanel.Width, GunProfilePanel.Height),
@@ -48,11 +49,12 @@ internal static class NavigationStrip
         return card.sceneObject;
     }
 
-    /// <summary>A translucent lock overlay; the content under it stays legible.</summary>
+    /// <summary>Shades a locked button and adds a lock. It is behind the content, which is dimmed already.</summary>
     private static SceneObject Block(Transform owner)
     {
         Plate block = Widgets.Add<Plate>(owner, "Locked").Filling();
         (block.color, block.cut) = (Style.Ink9.WithAlpha(0.35f), Style.ButtonCut);
+        block.transform.SetSiblingIndex(0);
         Widgets.Icon(block.transform, "lock", Style.Text1).At(Corner.TopRight, 12, 12, 24, 24);
         block.sceneObject.SetActive(false);
         return block.sceneObject;
