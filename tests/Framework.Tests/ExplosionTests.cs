@@ -1,6 +1,7 @@
 using System.Numerics;
 using Tolerance.Engine;
 using VantorFPSRuntime;
+using VantorFPSRuntime.SystemModules.HealthModules;
 using VantorFPSRuntime.WeaponModules;
 
 namespace Tolerance.Framework.Tests;
@@ -55,6 +56,36 @@ public class ExplosionTests
         game.Advance(0.2f);
         Assert.Equal(wall ? [] : new[] { 15f }, target.Hits); // only the first matching band
         Assert.False(grenade.sceneObject.activeSelf);
+    }
+
+    [Theory, InlineData(false), InlineData(true)]
+    public void A_blast_hurts_a_body_once_however_many_hitboxes_it_reaches(bool launched)
+    {
+        using var game = new HeadlessGame();
+        var body = new SceneObject("Body").AddComponent<CharacterHealth>();
+        foreach (float height in new[] { 1.6f, 0.8f, 0 })
+        {
+            SceneObject part = FiringRange.Plate(new(0, height, 5), new(0.3f), "Part");
+            part.transform.SetParent(body.transform);
+            (part.AddComponent<Hitbox>().protection, part.GetComponent<Hitbox>()!.multiplier) = (0, 70);
+        }
+        game.Frame();
+        DistanceSettings[] bands = [new(new(0, 5.05f), 20, 10, 0), new(new(5.05f, 10), 5, 10, 0)]; // only the feet are in the first
+        if (launched)
+        {
+            FiringRange.Plate(new(0, 0, 0.5f), new(1, 1, 0.1f), "Wall");
+            FiringRange.Fire(FiringRange.Template<PhysicsProjectile>("Rocket", rocket => (rocket.Speed, rocket.distanceSettings) = (60, bands)),
+                new(0, 0, -1), Vector3.UnitZ);
+            game.Advance(0.5f);
+        }
+        else
+        {
+            PhysicsGrenade grenade = SceneObject.Instantiate(FiringRange.Template<PhysicsGrenade>("Grenade", made => made.SetDistanceSettings(bands)));
+            grenade.GetComponent<Rigidbody>()!.useGravity = false;
+            grenade.PullPin();
+            game.Advance(5.1f);
+        }
+        Assert.Equal(80, body.GetHealth());
     }
 
     [Fact]

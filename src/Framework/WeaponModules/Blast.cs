@@ -1,6 +1,7 @@
 using VantorFPSRuntime.CoreModules;
 using VantorFPSRuntime.SystemModules;
 using VantorFPSRuntime.SystemModules.ControllerModules;
+using VantorFPSRuntime.SystemModules.HealthModules;
 
 namespace VantorFPSRuntime.WeaponModules;
 
@@ -9,15 +10,22 @@ internal static class Blast
 {
     private static Collider[] found = new Collider[256];
 
-    /// <summary>The colliders within the radius. Valid until the next call.</summary>
+    /// <summary>The colliders within the radius, nearest first. Valid until the next call.</summary>
     public static ReadOnlySpan<Collider> Overlap(Component source, float radius, int layers)
     {
         int count, kept = 0;
         while ((count = Physics.OverlapSphere(source.transform.position, radius, found, layers, TriggerQuery.Ignore)) == found.Length)
             Array.Resize(ref found, count * 2);
         for (int i = 0; i < count; i++) if (found[i].sceneObject != source.sceneObject) found[kept++] = found[i];
+        Vector3 center = source.transform.position;
+        found.AsSpan(0, kept).Sort((one, other) => Vector3.DistanceSquared(center, one.transform.position)
+            .CompareTo(Vector3.DistanceSquared(center, other.transform.position)));
         return found.AsSpan(0, kept);
     }
+
+    /// <summary>What takes the damage: a character as a whole, once, and not each of its hitboxes.</summary>
+    public static Transform VictimOf(Collider reached) =>
+        reached.GetComponent<IHitbox>()?.GetTargetHealth() is { } character ? character.transform : reached.transform;
 
     public static void ShakePlayer(Collider reached, DistanceSettings band)
     {

@@ -36,10 +36,11 @@ public class PhysicsGrenade : PoolObject
         if (grenadeRigidbody is not null) grenadeRigidbody.velocity = Vector3.Zero;
         transform.rotation = Quaternion.Identity;
         foreach (Renderer mesh in grenadeMeshes) mesh.enabled = false;
+        var hurt = new HashSet<Transform>();
         foreach (Collider reached in Blast.Overlap(this, coverageRadius, cullingLayer).ToArray())
         {
             float distance = Vector3.Distance(transform.position, reached.transform.position);
-            if (distanceSettings.FirstOrDefault(band => FMath.InRange(distance, band.GetDistance())) is { } band) Hit(reached, band);
+            if (distanceSettings.FirstOrDefault(band => FMath.InRange(distance, band.GetDistance())) is { } band) Hit(reached, band, hurt);
         }
         AudioSource.PlayAt(explosionSound, transform.position);
         explosionEffect?.Play();
@@ -47,11 +48,12 @@ public class PhysicsGrenade : PoolObject
         Push();
     }
 
-    private void Hit(Collider reached, DistanceSettings band)
+    private void Hit(Collider reached, DistanceSettings band, HashSet<Transform> hurt)
     {
         Blast.ShakePlayer(reached, band);
         if (IsShielded(reached)) return;
-        reached.GetComponent<IDamageable>()?.TakeDamage(band.GetDamage());
+        Transform victim = Blast.VictimOf(reached);
+        if (hurt.Add(victim)) victim.GetComponent<IDamageable>()?.TakeDamage(band.GetDamage());
         reached.GetComponent<Rigidbody>()?.AddExplosionForce(band.GetImpulse(),
             transform.position, coverageRadius, band.GetUpwardsModifier(), ForceMode.Impulse);
     }

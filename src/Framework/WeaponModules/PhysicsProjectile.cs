@@ -45,21 +45,23 @@ public class PhysicsProjectile : PhysicsBullet
         projectileMesh?.SetActive(false);
         audioSource?.Play();
         Vector3 center = transform.position;
+        var hurt = new HashSet<Transform>();
         foreach (Collider reached in Blast.Overlap(this, coverageRadius, cullingLayer).ToArray())
         {
             float distance = Vector3.Distance(center, reached.transform.position);
+            bool hurts = hurt.Add(Blast.VictimOf(reached));
             foreach (DistanceSettings band in distanceSettings)
-                if (FMath.InRange(distance, band.GetDistance())) Hit(reached, band);
+                if (FMath.InRange(distance, band.GetDistance())) Hit(reached, band, hurts);
         }
         explosionEffect?.Play();
         while (Blast.IsPlaying(explosionEffect) || audioSource is { isPlaying: true }) yield return null;
         Push();
     }
 
-    private void Hit(Collider reached, DistanceSettings band)
+    private void Hit(Collider reached, DistanceSettings band, bool hurts)
     {
         Blast.ShakePlayer(reached, band);
-        SendDamage(reached.transform, band.GetDamage());
+        if (hurts) SendDamage(Blast.VictimOf(reached), band.GetDamage());
         var targets = new List<IBlastTarget>();
         reached.sceneObject.GetComponents(targets);
         foreach (IBlastTarget target in targets) target.ReceiveDamage(band.GetDamage());
