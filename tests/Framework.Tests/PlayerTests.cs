@@ -88,12 +88,14 @@ public class PlayerTests
         rig.Game.Advance(0.3f);
         Assert.Equal((true, 75f), (rig.View.IsZooming(), rig.View.camera.fieldOfView));
         rig.Keys.KeyUp(KeyCode.Z);
+        rig.Game.Frame();
+        rig.View.defaultFOVSettings.SetValue(80); // changed in the pause menu, which opened while the player aimed
         rig.Game.Advance(0.3f);
-        Assert.Equal((false, 85f), (rig.View.IsZooming(), rig.View.camera.fieldOfView));
+        Assert.Equal((false, 80f), (rig.View.IsZooming(), rig.View.camera.fieldOfView));
         rig.View.ZoomConditionCallback += () => false;
         rig.View.ZoomConditionCallback += () => true;
         rig.Hold(KeyCode.Z, 0.1f);
-        Assert.Equal(85, rig.View.camera.fieldOfView);
+        Assert.Equal(80, rig.View.camera.fieldOfView);
     }
 
     [Fact]
@@ -120,6 +122,9 @@ public class PlayerTests
         }
         Assert.True(min < -0.01f && max > 0.01f, $"{min} to {max}");
         rig.Keys.KeyDown(KeyCode.LeftShift);
+        rig.Game.Advance(1);
+        Assert.Equal(95, rig.View.camera.fieldOfView, 0.01f);
+        rig.Hold(KeyCode.Z, 0.5f);
         rig.Game.Advance(1);
         Assert.Equal(95, rig.View.camera.fieldOfView, 0.01f);
         rig.Keys.KeyUp(KeyCode.W);

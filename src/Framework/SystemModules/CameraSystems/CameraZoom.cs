@@ -57,13 +57,14 @@ internal sealed class CameraZoom
 
     private IEnumerator Animate(FieldOfViewSettings settings)
     {
-        // Additive settings are relative to the default FOV: relative to the current one, quick taps would make it drift.
-        float start = camera.fieldOfView, target = settings.CalculateFieldOfView(defaultSettings.GetValue());
+        float start = camera.fieldOfView;
         for (float time = 0; time < 1;)
         {
             time += settings.GetDuration() > 0 ? Time.deltaTime / settings.GetDuration() : 1;
             float progress = settings.EvaluateCurve(time);
-            camera.fieldOfView = float.Lerp(start, target, Math.Clamp(progress, 0, 1));
+            // Additive settings are relative to the default FOV: relative to the current one, quick taps would make it drift. The pause menu may change the
+            // default during a transition.
+            camera.fieldOfView = float.Lerp(start, settings.CalculateFieldOfView(defaultSettings.GetValue()), Math.Clamp(progress, 0, 1));
             Progress?.Invoke(progress);
             yield return null;
         }

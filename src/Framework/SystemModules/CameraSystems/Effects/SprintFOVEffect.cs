@@ -14,7 +14,8 @@ public class SprintFOVEffect : PlayerCameraEffect
         while (true)
         {
             bool sprints = controller.HasState(ControllerState.Sprinting);
-            if (sprints != isSprintFOV && !cameraControl.IsZooming())
+            if (cameraControl.IsZooming()) isSprintFOV = false; // the end of aiming resets the view
+            else if (sprints != isSprintFOV)
                 cameraControl.ChangeFieldOfView((isSprintFOV = sprints) ? sprintFOV : cameraControl.defaultFOVSettings, force: true);
             yield return null;
         }
