@@ -144,7 +144,13 @@ public class FPControllerTests
         rig.Keys.KeyDown(KeyCode.W);
         rig.Game.Advance(1.5f);
         Assert.True(climbs.IsClimbing());
+        // Neither a gun dropped under the feet nor a new mouse sensitivity disturbs the climb.
+        SceneObject dropped = FiringRange.Plate(climber.transform.position, new(0.3f, 0.05f, 0.3f), "Dropped Gun");
+        dropped.AddComponent<Rigidbody>().useGravity = false;
+        rig.View.sensitivity = new(30, 30);
         for (float time = 0; time < 5 && climbs.IsClimbing(); time += 0.1f) rig.Game.Advance(0.1f);
+        Assert.Equal(new(30, 30), rig.View.sensitivity);
+        SceneObject.Destroy(dropped);
         rig.Game.Advance(0.3f);
         rig.Keys.KeyUp(KeyCode.W);
         rig.Game.Advance(1);

@@ -58,6 +58,13 @@ public class InventoryTests
             rig.Hold(KeyCode.H, 0.5f);
             Assert.Equal(press == 0 ? [] : ["Knife"], InHand(rig));
         }
+        pockets.UseItem(gun);
+        rig.Game.Advance(0.4f);
+        pockets.FreeHands(); // half drawn, as a crate is grabbed
+        Assert.Empty(InHand(rig));
+        pockets.HideItem(false);
+        rig.Game.Advance(0.5f);
+        Assert.Equal(["Gun"], InHand(rig));
     }
 
     [Fact]

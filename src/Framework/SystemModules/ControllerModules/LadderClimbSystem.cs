@@ -38,6 +38,7 @@ public class LadderClimbSystem : Component
     [NotCloned] private Collider? ignoredLadder;
     [NotCloned] private float ignoreUntil;
     [NotCloned] private Vector2 storedClampCameraHorizontalRotation;
+    private static readonly RaycastHit[] below = new RaycastHit[8];
 
     public bool IsClimbing() => isClimbing;
     /// <summary>The ladder being climbed, or null.</summary>
@@ -140,7 +141,7 @@ public class LadderClimbSystem : Component
         crossesEdge = forwardLeadsDown = Vector3.Dot(transform.position - ladderCollider.bounds.Center, ladderClimbLocomotion.Ahead) > 0;
         if (!hideOnLadder || inventory is null) return;
         wasArmed = inventory.IsEquipped() || inventory.IsBusy;
-        if (inventory.IsBusy) inventory.HideItemForce(); else inventory.HideItem(true);
+        inventory.FreeHands();
         inventory.HandsOccupied = true;
     }
     public virtual void StopClimb()
@@ -157,13 +158,26 @@ public class LadderClimbSystem : Component
     private bool IsAtTop => Vector3.Distance(transform.position, storedTargetPosition) < TopTolerance;
     public virtual bool IsJumpDown() => !isClimbing || InputReceiver.JumpAction.WasPressedThisFrame() || HasGround
         && (checkGrounded || controller.GetMovementInput().Y < 0) || IsAtTop;
-    /// <summary>A thin ray: a wider probe would hit the ladder's rungs.</summary>
-    private bool HasGround => Physics.Raycast(transform.position + Vector3.UnitY * 0.2f, -Vector3.UnitY, 0.25f, out _, cullingLayer, TriggerQuery.Ignore);
+    /// <summary>A thin ray: a wider probe would hit the ladder's rungs. Loose objects, such as a dropped gun, are no ground.</summary>
+    private bool HasGround
+    {
+        get
+        {
+            int count = Physics.RaycastAll(transform.position + Vector3.UnitY * 0.2f, -Vector3.UnitY, 0.25f, below, cullingLayer, TriggerQuery.Ignore);
+            for (int i = 0; i < count; i++) if (below[i].rigidbody is not { isKinematic: false }) return true;
+            return false;
+        }
+    }
     /// <summary>Ground ends the climb only after the climber has left it once.</summary>
     public void CheckGroundHandler() { if (!HasGround) checkGrounded = true; }
 
     protected virtual void SaveCameraSettings() => storedLook = controller.LookSettings;
-    protected virtual void LoadCameraSettings() => controller.LookSettings = storedLook;
+    protected virtual void LoadCameraSettings()
+    {
+        // Settings saved during the climb have replaced the ladder's sensitivity, and stay.
+        Vector2 sensitivity = controller.LookSettings.Sensitivity;
+        controller.LookSettings = (sensitivity == cameraSensitivity ? storedLook.Sensitivity : sensitivity, storedLook.Limits);
+    }
     public void ApplyLocomotion(InteractiveLadder ladder, Collider ladderCollider)
     {
         controller.SetExternalControl(true);

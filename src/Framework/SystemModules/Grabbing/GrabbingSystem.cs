@@ -52,7 +52,7 @@ public class GrabbingSystem : Component
         (collider, audioSource, health) = (GetComponent<Collider>(), GetComponent<AudioSource>(), GetComponent<IHealth>());
         if (GetComponentInChildren<DynamicRagdoll>(includeInactive: true) is { } ragdoll) ragdoll.OnSimulateRagdollCallback += Drop;
         if (GetComponent<InventorySystem>() is not { } inventory) return;
-        OnGrabCallback += _ => inventory.HideItem(true);
+        OnGrabCallback += _ => inventory.FreeHands();
         OnDropCallback += () => inventory.HideItem(false);
         OnThrowCallback += () => inventory.HideItem(false);
         inventory.OnEquipStartedCallback += _ => Drop();

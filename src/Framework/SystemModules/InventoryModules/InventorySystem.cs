@@ -105,6 +105,9 @@ public abstract partial class InventorySystem : Component, IInventorySystem<Inve
         Holster();
     }
 
+    /// <summary>Frees the hands: holsters the item, at once if it is still being drawn.</summary>
+    public void FreeHands() { if (IsBusy) HideItemForce(); else HideItem(true); }
+
     /// <returns>Whether the operation started.</returns>
     public bool StartItemProcessing(string key, InventoryItem? item, bool force)
     {
