@@ -29,6 +29,7 @@ public interface IAimCamera
     FieldOfViewSettings AimSettings { get; set; }
     FieldOfViewSettings GetDefaultFOVSettings();
     bool IsZooming();
+    void ZoomIn();
     void ZoomOut();
     event Action? OnStartZoomCallback, OnStopZoomCallback;
     event Action<float>? OnFOVProgressCallback;

@@ -48,8 +48,10 @@ public sealed class FirstPersonArms : Component, IGunHands
     /// <summary>Whether the player aims down sights. The caller moves the holder into position.</summary>
     public bool aims { get; set; }
     private const float AimSeconds = 0.18f;
-    /// <summary>0 at the hip, 1 with the eye behind the sights.</summary>
-    public float aiming => Interpolation.SmoothStep(aim);
+    /// <summary>0 at the hip or in front of a wall, 1 with the eye behind the sights.</summary>
+    public float aiming => Interpolation.SmoothStep(aim) * (1 - clearance.Lowered);
+    /// <summary>A wall leaves no room for the gun.</summary>
+    public bool isLowered => clearance.Lowered > 0.2f;
 
     // IK weights of the left hand's targets, driven by the clips.
     internal float toMagazine, toPouch, toBolt, toGate, toBreech, toAway, toCover;
@@ -176,7 +178,8 @@ public sealed class FirstPersonArms : Component, IGunHands
     private void PlaceGun(GunObject held)
     {
         var rotation = holder.localRotation * held.transform.localRotation;
-        clearance.Update(holder.localPosition + Vector3.Transform(held.transform.InverseTransformPoint(held.firingPoint.position), rotation));
+        clearance.Update(holder.localPosition + Vector3.Transform(held.transform.InverseTransformPoint(held.firingPoint.position), rotation),
+            (held.fpsGunHingePos - holder.localPosition) with { Z = 0 });
         if (aiming == 0) return;
         // The eye's rest position on the gun, carried along by the animation.
         var cheek = held.body.TransformPoint(Vector3.Transform(-holder.localPosition, Quaternion.Conjugate(rotation)));

@@ -22,7 +22,7 @@ internal static class AlternativeControllers
 
     public static FPController Heavy(Transform start, GunItem startWeapon, PlayerCamera model)
     {
-        SceneObject body = ProvingPlayer.CreateRoot("Heavy", start);
+        SceneObject body = ProvingPlayer.CreateRoot("Hill Player", start);
         ProvingPlayer.AddRigidbody(body);
         return Configure(body.AddComponent<FPRigidbodyController>(), start, startWeapon, model);
     }
@@ -35,8 +35,7 @@ internal static class AlternativeControllers
         var eye = new SceneObject("Eye", shaken) { tag = TNC.Camera }.AddComponent<Camera>();
         OutdoorContent.SetUpCamera(eye);
         (eye.minAspect, eye.nearClip, eye.vignette, eye.msaaQuality) = (16f / 9, 0.02f, 0.3f, Quality.High);
-        controller.cameraControl = new AlternativeLook { camera = eye, hinge = head, model = model, zoomSettings = new(35, 0.2f),
-            verticalRotationLimits = new(-86, 86) };
+        controller.cameraControl = new AlternativeLook { camera = eye, hinge = head, model = model, verticalRotationLimits = new(-86, 86) };
         (controller.walkSpeed, controller.runSpeed, controller.sprintSpeed, controller.crouchSpeed, controller.zoomSpeed, controller.crouchZoomSpeed,
             controller.jumpForce,
             controller.crouchDuration) = (2, 3.8f, 6.2f, 1.7f, 1.8f, 1.2f, 6, 0.3f);

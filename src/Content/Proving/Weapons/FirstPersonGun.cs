@@ -85,6 +85,7 @@ internal sealed class FirstPersonGun : Component
         gun.ShowAtRest(empty: reload.ammoCount == 0);
     }
     protected override void OnDisable() => aim.End();
+    protected override void Update() => aim.Update();
 
     private void ShowShot()
     {

@@ -16,6 +16,8 @@ internal sealed class GunAim
     private readonly IAimCamera view;
     private readonly GunPartData? sight;
     private readonly FieldOfViewSettings aimFov;
+    /// <summary>The zoom without a gun.</summary>
+    private FieldOfViewSettings unarmedFov = null!;
 
     public GunAim(GunObject gun, FirstPersonArms arms, IPlayerMotor player)
     {
@@ -28,17 +30,27 @@ internal sealed class GunAim
 
     public void Begin()
     {
-        view.AimSettings = aimFov;
+        (unarmedFov, view.AimSettings) = (view.AimSettings, aimFov);
         view.OnStartZoomCallback += Raise;
         view.OnStopZoomCallback += Lower;
-        Lower();
+        view.ZoomConditionCallback += HasRoom;
+        if (!view.IsZooming()) { Lower(); return; }
+        // Drawn with the aim key held: only the field of view changes, to this gun's.
+        Raise();
+        view.ZoomIn();
     }
     public void End()
     {
         view.OnStartZoomCallback -= Raise;
         view.OnStopZoomCallback -= Lower;
+        view.ZoomConditionCallback -= HasRoom;
+        view.AimSettings = unarmedFov;
         if (view.IsZooming()) view.ZoomOut();
     }
+
+    /// <summary>Stops aiming in front of a wall. The crosshair returns, and shots still go there.</summary>
+    public void Update() { if (view.IsZooming() && !HasRoom()) view.ZoomOut(); }
+    private bool HasRoom() => !arms.isLowered;
 
     private void Raise()
     {

@@ -15,6 +15,7 @@ public class HolographicSight : Component
         if (controller is null) return;
         controller.View.OnStartZoomCallback += transition.FadeIn;
         controller.View.OnStopZoomCallback += transition.FadeOut;
+        if (controller.View.IsZooming()) transition.FadeIn();
     }
     protected override void OnDisable()
     {
