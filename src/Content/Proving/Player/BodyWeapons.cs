@@ -6,6 +6,7 @@ using Tolerance.Game.Guns;
 using VantorFPSRuntime.CoreModules.ValueTypes;
 using VantorFPSRuntime.SystemModules;
 using VantorFPSRuntime.SystemModules.InventoryModules;
+using VantorFPSRuntime.WeaponModules;
 
 namespace Tolerance.Content.Proving;
 
@@ -15,6 +16,9 @@ internal static class BodyWeapons
     private static readonly AnimatorState Holds = new(Locomotion.HoldItem, 1, 0.15f);
     /// <summary>How far the gun is raised: just below the eye line.</summary>
     private const float Raised = 0.86f;
+    private const float ReloadSeconds = 1.4f;
+    /// <summary>From the fore-end to the magazine pouch, and the path of a stab, in the gun's and the chest's local space.</summary>
+    private static readonly Vector3 ToPouch = new(-0.06f, -0.42f, -0.28f), Stab = new(-0.05f, 0.05f, 0.34f);
 
     public static void Add(Person person, InventorySystem inventory)
     {
@@ -26,9 +30,24 @@ internal static class BodyWeapons
         {
             if (!person.IsAlive()) return;
             if (!shown.weaponDictionary.TryGetValue(item, out RemoteBodyWeapon.WeaponSettings? settings))
+            {
                 shown.weaponDictionary[item] = settings = item is GunItem gun ? Gun(person, gun) : Grenade(person);
+                Transform held = inventory.GetOrCreateItemTransform(item);
+                if (held.GetComponent<WeaponReloadSystem>() is { } reload)
+                    reload.OnStartReloadCallback += ThereAndBack(settings.leftHandTarget!, ToPouch, ReloadSeconds);
+                if (held.GetComponent<MeleeAttackSystem>() is { } melee)
+                    melee.OnAttackCallback += ThereAndBack(settings.weapon.transform, Stab, melee.animationTime);
+            }
             rig.chestOffset = settings.weapon.GetComponent<HoldPose>()!.bearing;
         };
+    }
+
+    /// <summary>A motion of a hand target, or of a weapon that the hand follows.</summary>
+    private static Action ThereAndBack(Transform moved, Vector3 path, float seconds)
+    {
+        Vector3 rest = moved.localPosition;
+        return () => new Tween(seconds, t => moved.localPosition = rest + path * MathF.Sin(t * MathF.PI), target: moved, channel: "position")
+            .SetEase(Ease.Linear);
     }
 
     /// <summary>The chest rotation for holding this item.</summary>

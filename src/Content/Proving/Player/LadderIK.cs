@@ -39,7 +39,9 @@ internal sealed class LadderIK : InverseKinematic
         float height = rungs.InverseTransformPoint(transform.position).Y;
         for (int i = 0; i < 2; i++)
         {
-            grips[i].SetPositionAndRotation(HandPosition(rungs, height, i + 2), Quaternion.Normalize(rungs.rotation * HandRotation(i == 1)));
+            // Fingers over the rung, thumb under it, palm forward.
+            grips[i].SetPositionAndRotation(HandPosition(rungs, height, i + 2),
+                Quaternion.Normalize(rungs.rotation * HandRotation(i == 1, Vector3.Normalize(new(0, 0.85f, 0.5f)), new(i == 1 ? -1 : 1, 0, 0))));
             float goal = NearestRung(height + Reach[i].Above, i);
             feet[i] = Tween(feet[i], goal);
             rig.SetIKPosition((IKGoal)i, rungs.TransformPoint(new(Reach[i].Aside, feet[i] + Skeleton.Ankle.Y, Depth - 0.11f)), 1);
@@ -52,9 +54,8 @@ internal sealed class LadderIK : InverseKinematic
     private static float Tween(float now, float goal) => MathF.Abs(goal - now) > 1 ? goal : now + (goal - now) * Math.Clamp(12 * Time.deltaTime, 0, 1);
     private static Vector3 HandPosition(Transform rungs, float height, int end) =>
         rungs.TransformPoint(new(Reach[end].Aside, NearestRung(height + Reach[end].Above, end & 1) - 0.05f, Depth - 0.05f));
-    /// <summary>The hand's rotation on a rung: fingers over, thumb under, palm forward.</summary>
-    private static Quaternion HandRotation(bool right) =>
-        TwoBoneIK.FromToRotation(ForSide(Skeleton.LowerArmDirection, right), ForSide(Skeleton.ThumbDirection, right), Vector3.Normalize(new(0, 0.85f, 0.5f)),
-            new(right ? -1 : 1, 0, 0));
+    /// <summary>The rotation that points a hand's fingers and thumb in these directions.</summary>
+    public static Quaternion HandRotation(bool right, Vector3 fingers, Vector3 thumb) =>
+        TwoBoneIK.FromToRotation(ForSide(Skeleton.LowerArmDirection, right), ForSide(Skeleton.ThumbDirection, right), fingers, thumb);
     private static Vector3 ForSide(Vector3 direction, bool right) => right ? direction : Skeleton.Mirror(direction);
 }

@@ -69,6 +69,7 @@ internal static class PlayerBody
             inventory.OnEquipPerformedCallback += _ => inventory.container.sceneObject.SetLayerRecursively(PlayerView.FirstPersonLayer);
         }
         if (player.GetComponent<LadderClimbSystem>() is { } climbs) LadderIK.Add(person, climbs);
+        if (player.GetComponent<GrabbingSystem>() is { } grabs) CarryIK.Add(person, grabs);
         var outside = player.AddComponent<ToggleInputEvent>();
         outside.path = "Player/Look From Outside";
         outside.onToggleEvent.AddListener(on => view.thirdPerson = on);
