@@ -225,7 +225,7 @@ internal sealed class GroundSoak(ScriptedInput input, Action frame, int seed)
     /// <summary>Carried or within reach. Grenades are used up, and so not counted.</summary>
     private IEnumerable<InventoryItem> Weapons() => inventories.SelectMany(static inventory => inventory.Items)
         .Concat(SceneObject.FindAll<LootWeapon>().Where(static loot => !IsOutside(loot.transform.position)).Select(static loot => loot.item))
-        .Where(static item => item.itemName != "Grenade");
+        .Where(static item => item.itemName != "GRENADE");
 
     private static bool IsOutside(Vector3 position) =>
         MathF.Max(MathF.Abs(position.X), MathF.Abs(position.Z)) > Limit || position.Y < ProvingGround.Height(position.X, position.Z) - 0.6f;

@@ -2,6 +2,7 @@ using System.Collections;
 using Tolerance.Content.Characters;
 using Tolerance.Content.Characters.Arms;
 using Tolerance.Content.Effects;
+using Tolerance.Content.Guns;
 using Tolerance.Content.Rooms;
 using Tolerance.Engine;
 using Tolerance.Engine.Audio;
@@ -25,7 +26,7 @@ internal sealed class FirstPersonGrenade : Component
     [NotCloned] private bool isThrowing;
     public static EquippableItem Item(Transform templates)
     {
-        var item = new GrenadeItem { itemName = "Grenade", itemType = GunItem.Grenades, itemImage = Screens.Icons.Sprite("launch"), reusable = true,
+        var item = new GrenadeItem { itemName = "GRENADE", itemType = GunItem.Grenades, reusable = true,
             selectTime = 0.62f, hideTime = 0.42f, dropForwardMultiplier = 0.6f, dropForce = 1.5f };
         SceneObject held = GunItem.CreateTemplateRoot(item, templates);
         var grenade = held.AddComponent<FirstPersonGrenade>();
@@ -41,6 +42,8 @@ internal sealed class FirstPersonGrenade : Component
         shown.pushParameter = ArmClips.Hide; // the thrower stays enabled during the draw, so that a quick throw begins at once
         shown.stateEvents = [FirstPersonBlade.StateOnEvent(thrower, nameof(GrenadeThrowSystem.OnAnimationTimeStartedCallback), ArmClips.Throw)];
         (item.firstPersonObject, item.dropObject) = (held, DropTemplate(item, templates));
+        item.itemImage = ThumbnailRenderer.Of(new("Hand grenade", item.dropObject.transform.Find("Form")!.sceneObject, [], ModelThumbnails.GunSize,
+            ModelThumbnails.ThreeQuarterView) { PlaceholderIcon = "launch" });
         return item;
     }
 
