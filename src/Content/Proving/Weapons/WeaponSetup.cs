@@ -14,7 +14,7 @@ namespace Tolerance.Content.Proving;
 internal static class WeaponSetup
 {
     private const int SpareMagazines = 3, MaxMagazines = 8;
-    private const float DefaultReloadSeconds = 1.5f, StrongKick = 10;
+    private const float DefaultReloadSeconds = 1.5f;
     /// <summary>Recoil multiplier for automatic guns, so that a long burst stays controllable.</summary>
     private const float AutoRecoilScale = 0.42f;
 
@@ -108,12 +108,11 @@ internal static class WeaponSetup
                 float spread = kicks.HipSpread * movementSpread * stanceSpread;
                 mapping.Add(state | stance, new RecoilPattern
                 {
-                    recoil = [.. known.recoil.Select(kick => new Vector2(Normalized(kick.X), Normalized(kick.Y)) * held * stanceRecoil)],
+                    recoil = [.. known.recoil.Select(kick => kick * held * stanceRecoil)],
                     recoilDuration = gun.CalculateRecoilStatForGameplay(),
                     shakeSettings = known.shakeSettings, spread = [new(new(-spread, spread), new(-spread, spread))],
                 });
             }
         return mapping;
-        static float Normalized(float degrees) => MathF.Abs(degrees) >= StrongKick ? degrees / 100 : degrees;
     }
 }
