@@ -38,21 +38,23 @@ internal static class ProvingScene
         var templates = new SceneObject("Cast");
         templates.SetActive(false);
         var mainPlayer = ProvingPlayer.Build(ground.transform.FindDeep("Player Start")!, GunItem.Of(GunManager.instance.ChosenBuild, templates.transform));
-        IPlayerMotor[] players =
+        (string Start, IPlayerMotor Player)[] players =
         [
-            mainPlayer, AlternativeControllers.Climber(BeforeLadder(ground.transform.FindDeep("Ladder")!), Armed(GunID.MP5, firesRays: true),
-                mainPlayer.playerCamera),
-            AlternativeControllers.Heavy(ground.transform.FindDeep("Respawn 4")!, Armed(GunID.MB590, firesRays: true), mainPlayer.playerCamera),
-            ProvingPlayer.BuildRigidbody(ground.transform.FindDeep("Respawn 3")!, Armed(GunID.SCAR)),
+            ("Gate (your gun)", mainPlayer),
+            ("Ladder (MP5)", AlternativeControllers.Climber(BeforeLadder(ground.transform.FindDeep("Ladder")!), Armed(GunID.MP5, firesRays: true),
+                mainPlayer.playerCamera)),
+            ("Hill (MB590)", AlternativeControllers.Heavy(ground.transform.FindDeep("Respawn 4")!, Armed(GunID.MB590, firesRays: true),
+                mainPlayer.playerCamera)),
+            ("Yard (SCAR)", ProvingPlayer.BuildRigidbody(ground.transform.FindDeep("Respawn 3")!, Armed(GunID.SCAR))),
         ];
         GunItem Armed(GunID gun, bool firesRays = false) => GunItem.Of(GunBuild.Default(gun), templates.transform, firesRays);
         var grenade = new Lazy<EquippableItem>(() => FirstPersonGrenade.Item(templates.transform));
         AddInteractions(ground.transform, templates.transform, grenade);
         SetUpLamps(ground.transform);
-        PausePage.Build(Array.ConvertAll(players, static player => (((Component)player).sceneObject, ProvingHud.Build(player))),
+        PausePage.Build(Array.ConvertAll(players, static one => (one.Start, ((Component)one.Player).sceneObject, ProvingHud.Build(one.Player))),
             EnemySpawner.Create(ground.transform));
         new SceneObject("Pointer").AddComponent<CursorHandler>().action = CursorHandler.Action.Hide;
-        NpcSpawner.Create(ground.transform, Array.ConvertAll(players, static player => ((Component)player).transform));
+        NpcSpawner.Create(ground.transform, Array.ConvertAll(players, static one => ((Component)one.Player).transform));
     }
 
     /// <summary>Adds the interactive components to the level's objects, by name.</summary>

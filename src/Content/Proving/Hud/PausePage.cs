@@ -19,9 +19,9 @@ internal sealed class PausePage : Component
     private Button resume = null!, start = null!, settings = null!, restart = null!, leave = null!, quit = null!;
     private InputField opponents = null!;
     private EnemySpawner spawner = null!;
-    private (SceneObject Body, SceneObject Display)[] players = [];
+    private (string Start, SceneObject Body, SceneObject Display)[] players = [];
     private int chosen, keysClosedInFrame = -1;
-    private static readonly string[] Starts = ["Start: Gate (your gun)", "Start: Ladder (MP5)", "Start: Hill (MB590)", "Start: Yard (SCAR)"];
+    private string StartText => "Start: " + players[chosen].Start;
     private CanvasManager.CanvasProperty Pause => pages.canvasProperties[0];
 
     /// <summary>A key that can't be rebound has no action, and its path in the last field.</summary>
@@ -37,8 +37,8 @@ internal sealed class PausePage : Component
         ("Quick melee", "Quick Melee", ""), ("Quick grenade", "Quick Grenade", ""), ("Holster", "Hide Item", ""), ("Drop weapon", "Toss Item", ""),
     ];
 
-    /// <param name="players">The playable characters with their HUDs. The first is active at the start.</param>
-    public static void Build((SceneObject Body, SceneObject Display)[] players, EnemySpawner spawner)
+    /// <param name="players">The playable characters with their start's name and their HUDs. The first is active at the start.</param>
+    public static void Build((string Start, SceneObject Body, SceneObject Display)[] players, EnemySpawner spawner)
     {
         var page = new SceneObject("Pages").AddComponent<PausePage>();
         (page.players, page.spawner) = (players, spawner);
@@ -47,7 +47,7 @@ internal sealed class PausePage : Component
         RectTransform buttons = Widgets.Group(pause.transform, "Buttons")
             .At(Corner.Left, Style.MarginSide + 60, 20, 420, 6 * ButtonPitch + ButtonHeight + HintHeight);
         page.resume = Choice("Resume", "Resume", 0);
-        page.start = Choice("Other Start", Starts[0], 1);
+        page.start = Choice("Other Start", page.StartText, 1);
         Widgets.Label(buttons, "Start Hint", "Also switches character and weapons.", Style.Hint, Style.Text2)
             .AcrossTop(8, ButtonPitch + ButtonHeight + 6, 0, HintHeight);
         page.settings = Choice("Walk Settings", "Settings", 3);
@@ -142,7 +142,7 @@ internal sealed class PausePage : Component
         Show(false);
         chosen = (chosen + 1) % players.Length;
         Show(true);
-        Widgets.LabelOf(start).text = Starts[chosen];
+        Widgets.LabelOf(start).text = StartText;
 
         void Show(bool there)
         {

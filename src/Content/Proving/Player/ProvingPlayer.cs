@@ -35,7 +35,7 @@ internal static class ProvingPlayer
     /// <summary>A rigidbody player that pushes and is pushed by physics objects.</summary>
     public static PlayerRigidbodyController BuildRigidbody(Transform start, GunItem? startWeapon)
     {
-        SceneObject body = CreateRoot("Heavy Player", start);
+        SceneObject body = CreateRoot("Yard Player", start);
         AddRigidbody(body);
         return Configure(body.AddComponent<PlayerRigidbodyController>(), start, startWeapon);
     }
