@@ -26,22 +26,21 @@ public sealed class NotClonedAttribute : Attribute;
 internal static class Cloning
 {
     /// <summary>The fields to copy for a type. Once a type is cloned often, its plain values are copied by generated IL instead of reflection.</summary>
-    private sealed class CopyPlan(FieldInfo[] all)
+    private sealed class CopyPlan(FieldInfo[] fields)
     {
         private const int CompileThreshold = 12;
-        private FieldInfo[] fields = all;
-        private Action<object, object>? copyPlain;
+        private sealed record Compiled(Action<object, object> CopyPlain, FieldInfo[] Rest);
+        private Compiled? compiled; // one reference, since several threads clone at once
         private int copies;
 
+        /// <summary>Copies the plain values, if compiled, and returns the fields that are left to copy.</summary>
         public FieldInfo[] Begin(object from, object to)
         {
-            if (++copies == CompileThreshold && !from.GetType().IsValueType)
-            {
-                copyPlain = Compile(from.GetType(), Array.FindAll(fields, IsPlain));
-                fields = Array.FindAll(fields, static field => !IsPlain(field));
-            }
-            copyPlain?.Invoke(from, to);
-            return fields;
+            if (compiled is null && from is not ValueType && ++copies >= CompileThreshold)
+                compiled = new(Compile(from.GetType(), Array.FindAll(fields, IsPlain)), Array.FindAll(fields, static field => !IsPlain(field)));
+            if (compiled is not { } ready) return fields;
+            ready.CopyPlain(from, to);
+            return ready.Rest;
         }
 
         private static bool IsPlain(FieldInfo field) => field.FieldType == typeof(string) || !HoldsReferences(field.FieldType);

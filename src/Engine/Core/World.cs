@@ -15,7 +15,7 @@ public interface IEngineModule
 /// <summary>The scene's root objects and the frame loop.</summary>
 public static class World
 {
-    /// <summary>In update order.</summary>
+    private static readonly Lock ModulesGate = new();
     private static IEngineModule[] Modules = [];
 
     private static readonly UpdateList<Component> Starts = new(), FixedUpdates = new(), Updates = new(), LateUpdates = new();
@@ -40,7 +40,8 @@ public static class World
     public static event Action? Quitting;
     public static bool QuitRequested { get; private set; }
 
-    public static void AddModule(IEngineModule module) { if (!Modules.Contains(module)) Modules = [.. Modules, module]; }
+    /// <summary>Adds a module, once. Static constructors call it, and may run on any thread.</summary>
+    public static void AddModule(IEngineModule module) { lock (ModulesGate) if (!Modules.Contains(module)) Modules = [.. Modules, module]; }
 
     /// <summary>
     /// Runs one frame: clock, physics steps, input, Update, routines, tweens, await continuations, animation, LateUpdate, drawing, end-of-frame waits, scene
@@ -123,8 +124,7 @@ public static class World
         try
         {
             build();
-            SceneObject[] roots = [.. holder.transform.Children.Select(child => child.sceneObject)];
-            return roots;
+            return [.. holder.transform.Children.Select(child => child.sceneObject)];
         }
         finally
         {

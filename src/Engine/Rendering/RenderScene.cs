@@ -12,6 +12,6 @@ internal static class RenderScene
 
     private static int lastId;
 
-    /// <summary>A unique ID, so that change detection notices one object replacing another.</summary>
-    public static int NextId() => ++lastId;
+    /// <summary>A unique ID, so that change detection notices one object replacing another. Works on any thread.</summary>
+    public static int NextId() => Interlocked.Increment(ref lastId);
 }
