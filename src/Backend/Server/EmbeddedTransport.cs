@@ -32,10 +32,10 @@ public sealed class EmbeddedTransport : ITransport
     public void Send(string path, string? ticket, byte[] body, Action<TransportResponse> onResponse)
     {
         var exchange = new Exchange(path, ticket, body, onResponse) { Wait = Faults.Latency, Sent = utcNow() };
-        if (Faults.Any && Faults.Take(NameOf(path, body)) is { } exception)
+        if (Faults.Any && Faults.Take(NameOf(path, body)) is { } fault)
         {
-            if (exception.Kind != FaultKind.LoseResponse) exchange.Response = ResponseEnvelope.Refused(exception.Code, "Injected fault: operation refused");
-            if (exception.Kind != FaultKind.Refuse) (exchange.Lost, exchange.Wait) = (true, Faults.TimeoutSeconds);
+            if (fault.Kind != FaultKind.LoseResponse) exchange.Response = ResponseEnvelope.Refused(fault.Code, "Injected fault: operation refused");
+            if (fault.Kind != FaultKind.Refuse) (exchange.Lost, exchange.Wait) = (true, Faults.TimeoutSeconds);
         }
         exchanges.Add(exchange);
         work?.Add(exchange);

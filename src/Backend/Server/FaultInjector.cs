@@ -43,12 +43,12 @@ public sealed class FaultInjector
     internal (FaultKind Kind, BackendErrorCode Code)? Take(string operation)
     {
         if (Offline) return (FaultKind.LoseRequest, default);
-        int index = planned.FindIndex(exception => exception.Operation == "*" || exception.Operation == operation);
+        int index = planned.FindIndex(fault => fault.Operation == "*" || fault.Operation == operation);
         if (index < 0) return null;
-        var exception = planned[index];
-        if (exception.Left > 1) planned[index] = exception with { Left = exception.Left - 1 };
+        var fault = planned[index];
+        if (fault.Left > 1) planned[index] = fault with { Left = fault.Left - 1 };
         else planned.RemoveAt(index);
-        return (exception.Kind, exception.Code);
+        return (fault.Kind, fault.Code);
     }
 
     internal void BeforeCommit()

@@ -10,4 +10,5 @@ public static class Layers
 
     public static void Name(int layer, string name) => Names[layer] = name;
     /// <summary>The layer of that name, or -1.</summary>
-    public static int Find(string name) => Array.IndexOf(Names, name);}
+    public static int Find(string name) => Array.IndexOf(Names, name);
+}
