@@ -3,13 +3,12 @@ using Tolerance.Engine;
 using Tolerance.Engine.Navigation;
 using VantorFPSRuntime.AIModules;
 using VantorFPSRuntime.AIModules.Behaviour;
+using VantorFPSRuntime.AIModules.Conditions;
 using VantorFPSRuntime.AIModules.CoverSystem;
 using VantorFPSRuntime.AIModules.Vision;
 using VantorFPSRuntime.SystemModules.HealthModules;
 
 namespace Tolerance.Framework.Tests;
-
-using VantorFPSRuntime.AIModules.Conditions;
 
 public class AgentTests
 {

@@ -23,7 +23,7 @@ public class WeaponHandlingTests
         foreach (string trigger in new[] { "Hide", "IsJumped", "IsLanded" }) moves.Parameter(trigger, ParameterKind.Trigger);
         LayerNode layer = moves.Layer();
         foreach (string state in new[] { "Default Locomotion.Idle", "Zoom.Zoom Locomotion.Idle", "Select", "Fire", "Zoom Fire", "Dry Fire",
-            "Reload", "Jump" }) layer.State(state, new AnimationClip(state, 1)).To("Jump", 0, new Condition("IsJumped"));
+            "Reload", "Jump" }) layer.State(state, new AnimationClip(state, 1)).To("Jump", 0, new AnimatorCondition("IsJumped"));
         return moves;
     }
 

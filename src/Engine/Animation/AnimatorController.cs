@@ -3,14 +3,14 @@ namespace Tolerance.Engine;
 public enum ParameterKind { Float, Integer, Bool, Trigger }
 public readonly record struct AnimatorParameterInfo(string name, ParameterKind kind, float defaultValue);
 public enum Compare { IsSet, IsNotSet, Greater, Less }
-public sealed record Condition(string parameter, Compare compare = Compare.IsSet, float value = 0)
+public sealed record AnimatorCondition(string parameter, Compare compare = Compare.IsSet, float value = 0)
 {
     internal int Hash { get; } = Animator.StringToHash(parameter);
 }
 
 /// <summary>A transition to another state, taken when all its conditions are met.</summary>
 /// <param name="exitTime">The normalised time that the state must reach first; negative for none.</param>
-public sealed record StateTransition(string to, float seconds, float exitTime, params Condition[] conditions)
+public sealed record StateTransition(string to, float seconds, float exitTime, params AnimatorCondition[] conditions)
 {
     internal int Hash { get; } = Animator.StringToHash(to);
 }
@@ -29,9 +29,10 @@ public sealed class StateNode(string name, AnimationClip? clip, BlendTree? blend
     internal string Machine { get; } = name[..Math.Max(name.LastIndexOf('.'), 0)];
 
     /// <summary>Adds a transition that is taken as soon as the conditions are met.</summary>
-    public StateNode To(string state, float seconds, params Condition[] conditions) { Transitions.Add(new(state, seconds, -1, conditions)); return this; }
+    public StateNode To(string state, float seconds, params AnimatorCondition[] conditions) => Add(new(state, seconds, -1, conditions));
     /// <summary>Adds a transition that is taken at the end of the clip.</summary>
-    public StateNode Then(string state, float seconds = 0, params Condition[] conditions) { Transitions.Add(new(state, seconds, 1, conditions)); return this; }
+    public StateNode Then(string state, float seconds = 0, params AnimatorCondition[] conditions) => Add(new(state, seconds, 1, conditions));
+    private StateNode Add(StateTransition transition) { Transitions.Add(transition); return this; }
     public StateNode With(params StateBehaviour[] behaviours) { Behaviours.AddRange(behaviours); return this; }
 }
 
@@ -89,9 +90,9 @@ internal sealed class ParameterValues(AnimatorController controller)
     public float Get(int parameter) => values.GetValueOrDefault(parameter);
     public void Set(int parameter, float value) { if (values.ContainsKey(parameter)) values[parameter] = value; }
 
-    public bool AreMet(Condition[] conditions)
+    public bool AreMet(AnimatorCondition[] conditions)
     {
-        foreach (Condition condition in conditions)
+        foreach (AnimatorCondition condition in conditions)
         {
             float value = Get(condition.Hash);
             bool holds = condition.compare switch
@@ -107,9 +108,9 @@ internal sealed class ParameterValues(AnimatorController controller)
     }
 
     /// <summary>Resets the triggers among the conditions, so that each fires only one transition.</summary>
-    public void ConsumeTriggers(Condition[] conditions)
+    public void ConsumeTriggers(AnimatorCondition[] conditions)
     {
-        foreach (Condition condition in conditions)
+        foreach (AnimatorCondition condition in conditions)
             if (controller.Parameters.TryGetValue(condition.Hash, out AnimatorParameterInfo parameter) && parameter.kind == ParameterKind.Trigger)
                 values[condition.Hash] = 0;
     }

@@ -14,7 +14,7 @@ public class AnimatorTests
         var controller = new AnimatorController("Gun")
             .Parameter("Reload", ParameterKind.Trigger).Parameter("Aiming", ParameterKind.Bool).Parameter("Speed", ParameterKind.Float, 1);
         LayerNode layer = controller.Layer();
-        layer.State("Idle", idle).To("Reload", 0, new Condition("Reload"));
+        layer.State("Idle", idle).To("Reload", 0, new AnimatorCondition("Reload"));
         layer.State("Reload", reload).Then("Idle");
         controller.Layer("Aim", 0).State("Hold", new AnimationClip("Hold", 1).Move("Magazine", (0, new(1, 0, 0))));
         var gun = new SceneObject("Gun");

@@ -14,8 +14,8 @@ public class MotionTests
         LayerNode legs = made.Layer();
         legs.Blend("Feet.Walks", new BlendTree("Way", "Speed", (new(0, 0), new AnimationClip("Stands", 3, loop: true)),
             (new(0, 1), Step("Walk", 1, 1)), (new(0, 3), Step("Run", 0.5f, 3)), (new(1, 0), Step("Aside", 1, 0)))).With(behaviours)
-            .To("Falls", 0, new Condition("Falls"));
-        legs.State("Falls").With(behaviours).To("Walks", 0, new Condition("Falls", Compare.IsNotSet));
+            .To("Falls", 0, new AnimatorCondition("Falls"));
+        legs.State("Falls").With(behaviours).To("Walks", 0, new AnimatorCondition("Falls", Compare.IsNotSet));
         var body = new SceneObject("Body");
         new SceneObject("Foot", body.transform);
         body.AddComponent<Feet>();

@@ -157,7 +157,7 @@ internal sealed class TubeFed(string piece, float seconds) : GunAction
 {
     private const float HammerOvertravel = -0.9f;
 
-    private static readonly Condition Next = new("Reload"), Full = new("FinishReload"), Skip = new("SkipReload");
+    private static readonly AnimatorCondition Next = new("Reload"), Full = new("FinishReload"), Skip = new("SkipReload");
 
     public override AnimationClip? Shot => field ??= AddCycle(new AnimationClip("Shot", seconds), 0.12f, seconds);
     public override AnimationClip? Bolt => field ??= AddCycle(new AnimationClip("Bolt", seconds), 0.02f, seconds);

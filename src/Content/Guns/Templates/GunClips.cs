@@ -40,7 +40,7 @@ internal sealed class GunClips
         {
             controller.Parameter(clip.name, ParameterKind.Trigger);
             states.State(clip.name, clip).Then(idle.name);
-            idle.To(clip.name, 0, new Condition(clip.name));
+            idle.To(clip.name, 0, new AnimatorCondition(clip.name));
         }
         return controller;
     }

@@ -27,10 +27,11 @@ internal static class Locomotion
                 .Parameter(TurnAxis, ParameterKind.Integer)
             .Parameter(FootWeights[0], ParameterKind.Float, 1).Parameter(FootWeights[1], ParameterKind.Float, 1);
         LayerNode baseLayer = built.Layer();
-        Condition inAir = new(IsGrounded, Compare.IsNotSet), lands = new(IsGrounded), crouches = new(IsCrouched), stands = new(IsCrouched, Compare.IsNotSet);
-        baseLayer.Blend(Move, StandingBlendTree()).With(FootIKWeights(true)).To("Crouches", Fade, crouches).To("Leaps", 0.1f, new Condition(IsJumped))
+        AnimatorCondition inAir = new(IsGrounded, Compare.IsNotSet), lands = new(IsGrounded),
+            crouches = new(IsCrouched), stands = new(IsCrouched, Compare.IsNotSet);
+        baseLayer.Blend(Move, StandingBlendTree()).With(FootIKWeights(true)).To("Crouches", Fade, crouches).To("Leaps", 0.1f, new AnimatorCondition(IsJumped))
             .To(Fall, 0.25f, inAir)
-            .To("Turns Right", 0.1f, new Condition(TurnAxis, Compare.Greater)).To("Turns Left", 0.1f, new Condition(TurnAxis, Compare.Less));
+            .To("Turns Right", 0.1f, new AnimatorCondition(TurnAxis, Compare.Greater)).To("Turns Left", 0.1f, new AnimatorCondition(TurnAxis, Compare.Less));
         baseLayer.Blend("Crouches", CrouchingBlendTree()).With(FootIKWeights(true)).To(Move, Fade, stands).To(Fall, 0.25f, inAir);
         baseLayer.State("Turns Right", Turn("Turns Right", TurnSpeed)).Then(Move, 0.15f);
         baseLayer.State("Turns Left", Turn("Turns Left", -TurnSpeed)).Then(Move, 0.15f);

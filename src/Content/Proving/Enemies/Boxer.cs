@@ -3,13 +3,12 @@ using Tolerance.Engine;
 using Tolerance.Engine.Navigation;
 using VantorFPSRuntime.AIModules;
 using VantorFPSRuntime.AIModules.Behaviour;
+using VantorFPSRuntime.AIModules.Conditions;
 using VantorFPSRuntime.AIModules.Vision;
 using VantorFPSRuntime.CoreModules;
 using VantorFPSRuntime.CoreModules.ValueTypes;
 
 namespace Tolerance.Content.Proving;
-
-using VantorFPSRuntime.AIModules.Conditions;
 
 /// <summary>A melee NPC that guards a spot: chases a nearby player, boxes, and returns once the player has left.</summary>
 internal static class Boxer

@@ -8,6 +8,7 @@ using Tolerance.Engine.Navigation;
 using Tolerance.Game;
 using VantorFPSRuntime.AIModules;
 using VantorFPSRuntime.AIModules.Behaviour;
+using VantorFPSRuntime.AIModules.Conditions;
 using VantorFPSRuntime.AIModules.CoverSystem;
 using VantorFPSRuntime.AIModules.Vision;
 using VantorFPSRuntime.CoreModules;
@@ -15,8 +16,6 @@ using VantorFPSRuntime.SystemModules.HealthModules;
 using VantorFPSRuntime.WeaponModules;
 
 namespace Tolerance.Content.Proving;
-
-using VantorFPSRuntime.AIModules.Conditions;
 
 /// <summary>
 /// An armed enemy that patrols, notices the player, fights from cover, reloads, searches, and flees when badly hurt. An <see cref="AIController"/> makes the

@@ -1,7 +1,7 @@
-namespace VantorFPSRuntime.AIModules.Behaviour;
-
 using VantorFPSRuntime.AIModules.Transitions;
 using VantorFPSRuntime.Attributes;
+
+namespace VantorFPSRuntime.AIModules.Behaviour;
 
 public interface IBehaviourName { string GetName(); }
 public interface IBehaviourOwner { AIController GetOwner(); }

@@ -1,3 +1,4 @@
+using VantorFPSRuntime.AIModules.Vision;
 using VantorFPSRuntime.Attributes;
 using VantorFPSRuntime.CoreModules;
 using VantorFPSRuntime.CoreModules.Coroutines;
@@ -6,8 +7,6 @@ using VantorFPSRuntime.SystemModules.HealthModules;
 using FMath = VantorFPSRuntime.CoreModules.Mathematics.Math;
 
 namespace VantorFPSRuntime.AIModules.Behaviour;
-
-using VantorFPSRuntime.AIModules.Vision;
 
 /// <summary>Attacks a visible target in melee range.</summary>
 [AIBehaviourMenu("Melee Combat", "Combat/Melee Combat")]

@@ -1,4 +1,6 @@
 using Tolerance.Engine.Audio;
+using VantorFPSRuntime.AIModules.CoverSystem;
+using VantorFPSRuntime.AIModules.Vision;
 using VantorFPSRuntime.CoreModules;
 using VantorFPSRuntime.CoreModules.Coroutines;
 using VantorFPSRuntime.CoreModules.ValueTypes;
@@ -6,9 +8,6 @@ using VantorFPSRuntime.WeaponModules;
 using FMath = VantorFPSRuntime.CoreModules.Mathematics.Math;
 
 namespace VantorFPSRuntime.AIModules.Behaviour;
-
-using VantorFPSRuntime.AIModules.CoverSystem;
-using VantorFPSRuntime.AIModules.Vision;
 
 /// <summary>
 /// Ranged combat. With a target in sight the agent fires bursts, reloads and takes cover; some time after losing it, the agent searches around its last known

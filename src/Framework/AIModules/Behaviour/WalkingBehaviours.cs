@@ -1,9 +1,8 @@
+using VantorFPSRuntime.AIModules.Vision;
+using VantorFPSRuntime.Attributes;
 using FMath = VantorFPSRuntime.CoreModules.Mathematics.Math;
 
 namespace VantorFPSRuntime.AIModules.Behaviour;
-
-using VantorFPSRuntime.AIModules.Vision;
-using VantorFPSRuntime.Attributes;
 
 /// <summary>Chases a visible target; switches behaviour when there is none.</summary>
 [AIBehaviourMenu("Follow", "Locomotion/Follow")]

@@ -1,6 +1,6 @@
-namespace VantorFPSRuntime.AIModules.Transitions;
-
 using VantorFPSRuntime.AIModules.Conditions;
+
+namespace VantorFPSRuntime.AIModules.Transitions;
 
 public interface ITransition { bool IsComplete(); }
 public interface ITransitionConditions { void AddCondition(Condition condition); bool RemoveCondition(Condition condition); }
