@@ -39,8 +39,6 @@ public sealed class ParticleSystem : SpriteRenderer
     }
 
     private const int MaxParticles = 256;
-    /// <summary>Cosmetic only, so that effects don't disturb the game's seeded random numbers.</summary>
-    private static readonly Random Rng = new(7);
 
     [NotCloned] private Particle[] particles = [];
     [NotCloned] private int count, version;
@@ -198,18 +196,18 @@ public sealed class ParticleSystem : SpriteRenderer
             ReturnBuffer();
             particles = more;
         }
-        float azimuth = Rng.NextSingle() * MathF.Tau, polar = style.spread * Angles.ToRadians * MathF.Sqrt(Rng.NextSingle());
+        float azimuth = Rng.Cosmetic.NextSingle() * MathF.Tau, polar = style.spread * Angles.ToRadians * MathF.Sqrt(Rng.Cosmetic.NextSingle());
         var direction = new Vector3(MathF.Sin(polar) * MathF.Cos(azimuth), MathF.Sin(polar) * MathF.Sin(azimuth), MathF.Cos(polar));
-        var from = new Vector3(MathF.Cos(azimuth), MathF.Sin(azimuth), 0) * (style.radius * Rng.NextSingle());
+        var from = new Vector3(MathF.Cos(azimuth), MathF.Sin(azimuth), 0) * (style.radius * Rng.Cosmetic.NextSingle());
         var speed = direction * RandomIn(style.speed);
         particles[count++] = new()
         {
             Position = style.localSpace ? from : transform.TransformPoint(from), Velocity = style.localSpace ? speed : transform.TransformDirection(speed),
-            Life = RandomIn(style.life), Size = RandomIn(style.size), Angle = Rng.NextSingle() * MathF.Tau,
-            Spin = (Rng.NextSingle() * 2 - 1) * style.spin * Angles.ToRadians,
+            Life = RandomIn(style.life), Size = RandomIn(style.size), Angle = Rng.Cosmetic.NextSingle() * MathF.Tau,
+            Spin = (Rng.Cosmetic.NextSingle() * 2 - 1) * style.spin * Angles.ToRadians,
         };
         version++;
     }
 
-    private static float RandomIn(Vector2 range) => float.Lerp(range.X, range.Y, Rng.NextSingle());
+    private static float RandomIn(Vector2 range) => float.Lerp(range.X, range.Y, Rng.Cosmetic.NextSingle());
 }
