@@ -260,9 +260,7 @@ internal readonly struct ShapeSnapshot
             }
             default:
                 // Capsules and hulls: march towards the shape from above and from below.
-                if (!MarchVertically(new(x, Max.Y + 1, z), -1, out top, out normal) || !MarchVertically(new(x, Min.Y - 1, z), 1, out bottom, out _))
-                    return false;
-                return true;
+                return MarchVertically(new(x, Max.Y + 1, z), -1, out top, out normal) && MarchVertically(new(x, Min.Y - 1, z), 1, out bottom, out _);
         }
 
         float Side(Vector3 from, Vector3 to) => (to.X - from.X) * (z - from.Z) - (to.Z - from.Z) * (x - from.X);

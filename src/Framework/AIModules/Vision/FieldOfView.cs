@@ -104,12 +104,7 @@ public abstract class FieldOfView : Component, IVisionTarget, IVisionCallback
     private bool IsOccluded(Vector3 eye, Vector3 toTarget, Transform target)
     {
         int count = Physics.RaycastAll(eye, toTarget, toTarget.Length(), hits, obstacleLayer, TriggerQuery.Ignore);
-        for (int i = 0; i < count; i++) if (!IsPartOf(hits[i].transform, target) && !IsPartOf(hits[i].transform, transform)) return true;
-        return false;
-    }
-    protected static bool IsPartOf(Transform? part, Transform whole)
-    {
-        for (; part is not null; part = part.parent) if (part == whole) return true;
+        for (int i = 0; i < count; i++) if (!hits[i].transform.IsChildOf(target) && !hits[i].transform.IsChildOf(transform)) return true;
         return false;
     }
 
@@ -163,6 +158,6 @@ public class ProceduralFieldOfView : FieldOfView
     protected override void Scan(Vector3 eye)
     {
         int count = Physics.OverlapSphere(eye, viewRadius, overlaps, cullingLayer, TriggerQuery.Ignore);
-        for (int i = 0; i < count; i++) if (!IsPartOf(overlaps[i].transform, transform)) TestTarget(eye, overlaps[i].transform, overlaps[i].bounds.Center);
+        for (int i = 0; i < count; i++) if (!overlaps[i].transform.IsChildOf(transform)) TestTarget(eye, overlaps[i].transform, overlaps[i].bounds.Center);
     }
 }

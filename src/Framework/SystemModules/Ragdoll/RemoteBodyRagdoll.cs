@@ -16,9 +16,6 @@ public class RemoteBodyRagdoll : DynamicRagdoll
 
     protected virtual void FixCharacterPosition()
     {
-        if (state != RagdollState.Animated) return;
-        Transform player = transform;
-        while (player.parent is { } above) player = above;
-        transform.position = player.position;
+        if (state == RagdollState.Animated) transform.position = transform.root.position;
     }
 }

@@ -86,9 +86,7 @@ public sealed class RectTransformPlacer : Component
     protected override void Awake()
     {
         home = ((RectTransform)transform).anchoredPosition;
-        if (relativeObject is not null) return;
-        relativeObject = transform;
-        while (relativeObject.parent is { } above) relativeObject = above;
+        relativeObject ??= transform.root;
     }
 
     protected override void LateUpdate()
