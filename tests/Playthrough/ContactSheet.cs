@@ -14,12 +14,13 @@ internal static class ContactSheet
     }));
 
     /// <summary>A square from the middle of an image.</summary>
-    public static PixelTexture Center(PixelTexture image, int size)
+    public static PixelTexture Center(PixelTexture image, int size) => Crop(image, (image.width - size) / 2, (image.height - size) / 2, size, size);
+
+    public static PixelTexture Crop(PixelTexture whole, int left, int top, int width, int height)
     {
-        var square = new PixelTexture(size, size);
-        for (int row = 0; row < size; row++)
-            Array.Copy(image.Pixels, ((image.height - size) / 2 + row) * image.width + (image.width - size) / 2, square.Pixels, row * size, size);
-        return square;
+        var part = new PixelTexture(width, height);
+        for (int row = 0; row < height; row++) Array.Copy(whole.Pixels, (top + row) * whole.width + left, part.Pixels, row * width, width);
+        return part;
     }
 
     /// <param name="downscale">How many times each image is scaled down.</param>

@@ -48,7 +48,7 @@ internal sealed class FeedbackSheet(ScriptedInput input, Action<float> advance, 
             PixelTexture Cut()
             {
                 advance(0.2f);
-                return Crop(take(), left, top, width, height);
+                return ContactSheet.Crop(take(), left, top, width, height);
             }
         }
         return Sheet(rows.ConvertAll(static row => row.Pictures));
@@ -67,13 +67,6 @@ internal sealed class FeedbackSheet(ScriptedInput input, Action<float> advance, 
         Vector3 low = rect.TransformPoint(new(rect.rect.Min, 0)), high = rect.TransformPoint(new(rect.rect.Max, 0));
         int left = Math.Max(0, (int)low.X - Margin), top = Math.Max(0, (int)(Screen.height - high.Y) - Margin);
         return (left, top, Math.Min(Screen.width, (int)high.X + Margin) - left, Math.Min(Screen.height, (int)(Screen.height - low.Y) + Margin) - top);
-    }
-
-    private static PixelTexture Crop(PixelTexture whole, int left, int top, int width, int height)
-    {
-        var part = new PixelTexture(width, height);
-        for (int row = 0; row < height; row++) Array.Copy(whole.Pixels, (top + row) * whole.width + left, part.Pixels, row * width, width);
-        return part;
     }
 
     private static float Difference(PixelTexture one, PixelTexture other)

@@ -51,13 +51,4 @@ public sealed partial class ScriptPlayer
         Advance(1);
         return Capture();
     }), columns: 4, downscale: 2);
-
-    private PixelTexture Capture()
-    {
-        Screenshot("capture");
-        string file = Path.Combine(folder, "capture.png");
-        PixelTexture image = PixelTexture.Load(file)!;
-        File.Delete(file);
-        return image;
-    }
 }

@@ -156,9 +156,9 @@ public sealed partial class ScriptPlayer : IDisposable
             case "hangs": return CheckSlot(Count(first) - 1);
             case "unlocked": GameManager.instance.debugMode = true; return null;
             case "damage":
-                string file = Directory.GetFiles(options.Folder, first + ".txt", SearchOption.AllDirectories).Single(), sound = File.ReadAllText(file);
-                File.WriteAllText(file, words.Count > 2 ? sound.Replace(words[2], words[3]) : "{\"half");
-                return words.Count > 2 && !sound.Contains(words[2]) ? "The file holds no such value" : null;
+                string file = Directory.GetFiles(options.Folder, first + ".txt", SearchOption.AllDirectories).Single(), intact = File.ReadAllText(file);
+                File.WriteAllText(file, words.Count > 2 ? intact.Replace(words[2], words[3]) : "{\"half");
+                return words.Count > 2 && !intact.Contains(words[2]) ? "The file holds no such value" : null;
             case "restart": RunningGame.End(); StartGame(options); return null;
             case "scene": RunningGame.End(); StartGame(options with { Scene = first }); return null;
             case "screenshot": Screenshot(first); return null;
@@ -175,38 +175,38 @@ public sealed partial class ScriptPlayer : IDisposable
             case "leave": GunSimulatorManager.instance.ExitGunSimulator(); return Until(static () =>
                 AreaRouter.instance is { Current: GameArea.Menu, IsTransitioning: false }) ? null : "The menu did not open";
             case "targets": return RenderTargetCheck.Run(folder);
-            case "tally": return (tally ??= new(window)).Take();
+            case "tally": return (leaks ??= new(window)).Take();
             case "simulator": return OpenSimulator(first);
-            case "work" when first == "all": return Fingers.WorkAll();
-            case "untouchable": return Fingers.Work(first) ? $"\"{first}\" can be operated" : null;
-            case "open": return Fingers.HoldOpen();
+            case "work" when first == "all": return Simulator.WorkAll();
+            case "untouchable": return Simulator.Work(first) ? $"\"{first}\" can be operated" : null;
+            case "open": return Simulator.HoldOpen();
             case "closeup": CloseUp(); return null;
             case "sheet": ContactSheet.Save(Path.Combine(folder, first + ".png"), closeUps); return null;
-            case "turn": Fingers.Turn(Number(first)); return null;
-            case "work": return Fingers.Work(first) ? null : $"There is no \"{first}\" to click";
-            case "pull": return Fingers.Pull(first, Number(words[2])) ? null : $"\"{first}\" doesn't follow the drag";
+            case "turn": Simulator.Turn(Number(first)); return null;
+            case "work": return Simulator.Work(first) ? null : $"There is no \"{first}\" to click";
+            case "pull": return Simulator.Pull(first, Number(words[2])) ? null : $"\"{first}\" doesn't follow the drag";
             case "heard":
                 bool sounded = heard.Any(name => name.Contains(first, StringComparison.OrdinalIgnoreCase));
                 string all = string.Join(", ", heard.Distinct());
                 heard.Clear();
                 return sounded ? null : $"No \"{first}\" was heard, only {all}";
-            case "listen": Gauge.Listen(Path.Combine(folder, "..", "sounds")); return null;
-            case "measure": return Gauge.Compare(first, first == "turn" ? Gauge.Turn(200) : Gauge.Loudness(1), words.ElementAtOrDefault(2));
-            case "drop": Fingers.Release(); return null;
-            case "look": Shooter.Look(new(Number(first), Number(words[2]))); Advance(0.1f); return null;
-            case "aim": return Shooter.AimAt(first) ? null : $"\"{first}\" can't be aimed at";
-            case "seek": return Shooter.Seek(first) ? null : $"No \"{first}\" was spawned";
+            case "listen": Probe.Listen(Path.Combine(folder, "..", "sounds")); return null;
+            case "measure": return Probe.Compare(first, first == "turn" ? Probe.Turn(200) : Probe.Loudness(1), words.ElementAtOrDefault(2));
+            case "drop": Simulator.Release(); return null;
+            case "look": Driver.Look(new(Number(first), Number(words[2]))); Advance(0.1f); return null;
+            case "aim": return Driver.AimAt(first) ? null : $"\"{first}\" can't be aimed at";
+            case "seek": return Driver.Seek(first) ? null : $"No \"{first}\" was spawned";
             case "lacks": return PlayerDriver.Exists(first) ? $"\"{first}\" still exists" : null;
-            case "fight": return Shooter.Fight(Number(first)) ? null : "Not one shot has hit the opponent";
-            case "watch": return Shooter.Watch(i => Photo($"{first}-{i}"));
+            case "fight": return Driver.Fight(Number(first)) ? null : "Not one shot has hit the opponent";
+            case "watch": return Driver.Watch(i => Photo($"{first}-{i}"));
             case "soak": return new RangeSoak(input, seconds => Hunter(Skill.Flawless, randomSeed).Hunt(seconds, static () => false), Advance,
                 () => { if (window is null) Frame(draw: false); else { Frame(draw: true); window.Present(); } }).Run(Count(first));
-            case "empty": return Shooter.EmptyAndReload();
+            case "empty": return Driver.EmptyAndReload();
             case "walk": return Walk(first, words.Count > 2 ? Number(words[2]) : 0.5f);
             case "skirmish": return Skirmish(Number(first), words.ElementAtOrDefault(2));
-            case "witness": Shooter.Spectate(Count(first), Number(words[2]), Number(words[3]), words.Contains("fight"), i =>
+            case "witness": Driver.Spectate(Count(first), Number(words[2]), Number(words[3]), words.Contains("fight"), i =>
                 Photo($"{words[4]}-{i:00}")); return null;
-            case "beside": return Shooter.SpectateByName(first, words.Count > 3 ? Number(words[3]) : 0, i => Photo(i == 0 ? words[2] : $"{words[2]}-{i}"))
+            case "beside": return Driver.SpectateByName(first, words.Count > 3 ? Number(words[3]) : 0, i => Photo(i == 0 ? words[2] : $"{words[2]}-{i}"))
                 ? null : $"There is no \"{first}\"";
             case "roam": return new GroundSoak(input, static () => Frame(draw: false), Count(words[2])).Run(Number(first));
             case "exposed": return new GroundSoak(input, static () => Frame(draw: false), 0).FaceEachOpponent();
@@ -244,7 +244,7 @@ public sealed partial class ScriptPlayer : IDisposable
         const float step = 1.5f;
         for (int i = 1; (i - 1) * step < seconds; i++)
         {
-            bool won = Shooter.Skirmish(step);
+            bool won = Driver.Skirmish(step);
             if (name is not null) Screenshot($"{name}-{i}");
             if (won) return null;
         }
@@ -255,16 +255,16 @@ public sealed partial class ScriptPlayer : IDisposable
     {
         string[] parts = to.Split(',');
         Vector2? position = parts.Length == 2 ? new(Number(parts[0]), Number(parts[1])) : PlayerDriver.PositionOf(to);
-        return position is not { } there ? $"There is no \"{to}\"" : Shooter.WalkTo(there, near)
+        return position is not { } there ? $"There is no \"{to}\"" : Driver.WalkTo(there, near)
             ? null : $"The path to \"{to}\" is blocked at {Camera.main!.transform.position}";
     }
 
-    private PlayerDriver Shooter => field ??= new(input, static () => Frame(draw: false));
+    private PlayerDriver Driver => field ??= new(input, static () => Frame(draw: false));
 
-    private SettingsProbe Gauge => field ??= new(static () => PlayerDriver.Eye, static () => Frame(draw: false));
+    private SettingsProbe Probe => field ??= new(static () => PlayerDriver.Eye, static () => Frame(draw: false));
 
-    private LeakCounter? tally;
-    private SimulatorDriver Fingers => field ??= new(input, static () => Frame(draw: false));
+    private LeakCounter? leaks;
+    private SimulatorDriver Simulator => field ??= new(input, static () => Frame(draw: false));
 
     /// <summary>Eight screenshots over so many seconds, optionally starting with a shot.</summary>
     private void Film(string name, float seconds, bool shot)
@@ -317,10 +317,17 @@ public sealed partial class ScriptPlayer : IDisposable
     private void Screenshot(string name)
     {
         string file = Path.Combine(folder, name);
-        if (window is null) { File.WriteAllText(file + ".txt", DescribeScreen()); return; }
+        if (window is null) File.WriteAllText(file + ".txt", DescribeScreen());
+        else if (!Capture().Save(file + ".png")) throw new IOException($"The screenshot {file} can't be written");
+    }
+
+    private PixelTexture Capture()
+    {
+        if (window is null) throw new InvalidOperationException("This command needs a window");
         Frame(draw: true);
-        window.SaveScreenshot(file + ".png");
+        PixelTexture image = window.ReadFrame();
         window.Present();
+        return image;
     }
 
     private string? StartSweep(string kind, string[] start)
@@ -350,10 +357,8 @@ public sealed partial class ScriptPlayer : IDisposable
 
     private string? SaveFeedbackSheet(string name)
     {
-        string file = Path.Combine(folder, name + ".png");
-        var answers = new FeedbackSheet(input, Advance, () => { Screenshot(name); return PixelTexture.Load(file)!; });
-        PixelTexture sheet = answers.Collect();
-        sheet.Save(file);
+        var answers = new FeedbackSheet(input, Advance, Capture);
+        answers.Collect().Save(Path.Combine(folder, name + ".png"));
         foreach (string silent in answers.WithoutFeedback) Console.WriteLine($"{name}: no visible feedback for {silent}");
         return null;
     }

@@ -134,12 +134,8 @@ public sealed class GameWindow : IDisposable, IWindow
         if (Graphics.Module!.HasNewFrame) Raylib.SwapScreenBuffer();
     }
 
-    /// <summary>Saves the last frame as a PNG file. Call it before <see cref="Present"/>.</summary>
-    public void SaveScreenshot(string path)
-    {
-        if (Graphics.Module!.Read().Save(path)) return;
-        throw new IOException($"The screenshot {path} can't be written");
-    }
+    /// <summary>The last frame. Call it before <see cref="Present"/>.</summary>
+    public PixelTexture ReadFrame() => Graphics.Module!.Read();
 
     /// <summary>Resizes the window, as if the player had dragged its edge.</summary>
     public void SetSize(int newWidth, int newHeight)
