@@ -36,17 +36,6 @@ public abstract class FieldOfView : Component, IVisionTarget, IVisionCallback
     public event Action<Transform>? OnTargetBecomeVisible;
     public event Action? OnTargetsBecomeInvisible;
 
-    public float GetViewRadius() => viewRadius;
-    public void SetViewRadius(float value) => viewRadius = value;
-    public float GetViewAngle() => viewAngle;
-    public void SetViewAngle(float value) => viewAngle = value;
-    public float GetHeightOffset() => heightOffset;
-    public void SetHeightOffset(float value) => heightOffset = value;
-    public float GetSearchRate() => searchRate;
-    public void SetSearchRate(float value) => searchRate = value;
-    public int GetObstacleLayer() => obstacleLayer;
-    public void SetObstacleLayer(int value) => obstacleLayer = value;
-
     public virtual IReadOnlyList<Transform> GetVisibleTargets() => VisibleTargets;
     public virtual Transform? GetFirstTarget() => VisibleTargets.Find(static target => target.IsAlive());
     public virtual Transform? GetNearestTarget() => Pick(1);
@@ -114,6 +103,17 @@ public abstract class FieldOfView : Component, IVisionTarget, IVisionCallback
         float lengths = MathF.Sqrt(a.LengthSquared() * b.LengthSquared());
         return lengths < 1e-6f ? 0 : MathF.Acos(Math.Clamp(Vector3.Dot(a, b) / lengths, -1, 1)) * Angles.ToDegrees;
     }
+
+    public float GetViewRadius() => viewRadius;
+    public void SetViewRadius(float value) => viewRadius = value;
+    public float GetViewAngle() => viewAngle;
+    public void SetViewAngle(float value) => viewAngle = value;
+    public float GetHeightOffset() => heightOffset;
+    public void SetHeightOffset(float value) => heightOffset = value;
+    public float GetSearchRate() => searchRate;
+    public void SetSearchRate(float value) => searchRate = value;
+    public int GetObstacleLayer() => obstacleLayer;
+    public void SetObstacleLayer(int value) => obstacleLayer = value;
 }
 
 /// <summary>Tests a fixed list of targets.</summary>

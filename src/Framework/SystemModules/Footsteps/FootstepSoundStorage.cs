@@ -10,6 +10,18 @@ public class FootstepSoundStorage(AudioClip[]? stepClips, AudioClip[]? jumpClips
     public AudioClip[]? stepClips = stepClips, jumpClips = jumpClips, landClips = landClips;
     private int stepIndex, jumpIndex, landIndex;
 
+    public AudioClip? GetNextStepClip() => Next(stepClips, ref stepIndex);
+    public AudioClip? GetNextJumpClip() => Next(jumpClips, ref jumpIndex);
+    public AudioClip? GetNextLandClip() => Next(landClips, ref landIndex);
+    public AudioClip? GetRandomStepClip() => RandomExceptLast(stepClips, ref stepIndex);
+    public AudioClip? GetRandomJumpClip() => RandomExceptLast(jumpClips, ref jumpIndex);
+    public AudioClip? GetRandomLandClip() => RandomExceptLast(landClips, ref landIndex);
+
+    private static AudioClip? Next(AudioClip[]? clips, ref int index) => clips is { Length: > 0 } ? clips[index = (index + 1) % clips.Length] : null;
+    /// <summary>A random clip other than the last one played.</summary>
+    private static AudioClip? RandomExceptLast(AudioClip[]? clips, ref int index) =>
+        clips is not { Length: > 0 } ? null : clips[index = clips.Length == 1 ? index : (index + Rng.Range(1, clips.Length)) % clips.Length];
+
     public AudioClip[]? GetStepClips() => stepClips;
     public void SetStepClips(AudioClip[]? value) => stepClips = value;
     public AudioClip[]? GetJumpClips() => jumpClips;
@@ -25,17 +37,6 @@ public class FootstepSoundStorage(AudioClip[]? stepClips, AudioClip[]? jumpClips
     public void SetStepClip(int index, AudioClip clip) => stepClips![index] = clip;
     public void SetJumpClip(int index, AudioClip clip) => jumpClips![index] = clip;
     public void SetLandClip(int index, AudioClip clip) => landClips![index] = clip;
-    public AudioClip? GetNextStepClip() => Next(stepClips, ref stepIndex);
-    public AudioClip? GetNextJumpClip() => Next(jumpClips, ref jumpIndex);
-    public AudioClip? GetNextLandClip() => Next(landClips, ref landIndex);
-    public AudioClip? GetRandomStepClip() => RandomExceptLast(stepClips, ref stepIndex);
-    public AudioClip? GetRandomJumpClip() => RandomExceptLast(jumpClips, ref jumpIndex);
-    public AudioClip? GetRandomLandClip() => RandomExceptLast(landClips, ref landIndex);
-
-    private static AudioClip? Next(AudioClip[]? clips, ref int index) => clips is { Length: > 0 } ? clips[index = (index + 1) % clips.Length] : null;
-    /// <summary>A random clip other than the last one played.</summary>
-    private static AudioClip? RandomExceptLast(AudioClip[]? clips, ref int index) =>
-        clips is not { Length: > 0 } ? null : clips[index = clips.Length == 1 ? index : (index + Rng.Range(1, clips.Length)) % clips.Length];
 }
 
 public class FootstepSoundDictionary : SerializableDictionary<object, FootstepSoundStorage>

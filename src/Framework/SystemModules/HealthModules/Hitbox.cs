@@ -15,10 +15,6 @@ public class Hitbox : Component, IHitbox, IHealth, IDamageable
 
     public virtual HealthComponent? GetTargetHealth() => targetHealth;
     public void Initialize(HealthComponent? value) => targetHealth = value;
-    public float GetMultiplier() => multiplier;
-    public void SetMultiplier(float value) => multiplier = value;
-    public float GetProtection() => protection;
-    public void SetProtection(float value) => protection = value;
 
     public virtual float GetHealth() => LifetimeExtensions.IsAlive(targetHealth) ? targetHealth!.GetHealth() : 0;
     public virtual bool IsAlive() => targetHealth is { } whole && LifetimeExtensions.IsAlive(whole) && whole.IsAlive();
@@ -35,4 +31,9 @@ public class Hitbox : Component, IHitbox, IHealth, IDamageable
         }
         else if (protection == 0) targetHealth!.TakeDamage(damage + multiplier);
     }
+
+    public float GetMultiplier() => multiplier;
+    public void SetMultiplier(float value) => multiplier = value;
+    public float GetProtection() => protection;
+    public void SetProtection(float value) => protection = value;
 }

@@ -43,12 +43,6 @@ public abstract class DynamicRagdoll : Component, IDynamicRagdoll
 
     public Animator GetAnimator() => animator;
     public bool StateIs(RagdollState value) => state == value;
-    public AnimatorState GetGetUpFromBelly() => getUpFromBelly;
-    public void SetGetUpFromBelly(AnimatorState value) => getUpFromBelly = value;
-    public AnimatorState GetGetUpFromBack() => getUpFromBack;
-    public void SetGetUpFromBack(AnimatorState value) => getUpFromBack = value;
-    public float GetRagdollToAnimBlendTime() => ragdollToAnimBlendTime;
-    public void SetRagdollToAnimBlendTime(float value) => ragdollToAnimBlendTime = value;
 
     protected abstract void CopyAnimator(out Animator animator);
     /// <summary>The two bones that give the body's orientation.</summary>
@@ -181,4 +175,11 @@ public abstract class DynamicRagdoll : Component, IDynamicRagdoll
         state = RagdollState.Animated;
         OnBlendCompleteCallback?.Invoke();
     }
+
+    public AnimatorState GetGetUpFromBelly() => getUpFromBelly;
+    public void SetGetUpFromBelly(AnimatorState value) => getUpFromBelly = value;
+    public AnimatorState GetGetUpFromBack() => getUpFromBack;
+    public void SetGetUpFromBack(AnimatorState value) => getUpFromBack = value;
+    public float GetRagdollToAnimBlendTime() => ragdollToAnimBlendTime;
+    public void SetRagdollToAnimBlendTime(float value) => ragdollToAnimBlendTime = value;
 }
