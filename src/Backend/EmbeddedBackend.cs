@@ -39,4 +39,13 @@ public sealed class EmbeddedBackend
 
     /// <summary>A message for the player about the saved data, or null: see <see cref="Store.Notice"/>.</summary>
     public string? Notice { get; }
+
+    /// <summary>Deletes all accounts and service data in a folder that no running game uses. False if there are none.</summary>
+    public static bool DeleteAccounts(string folder, DateTime utcNow)
+    {
+        if (!File.Exists(Path.Combine(folder, Store.FileName))) return false;
+        using Store store = Store.Open(folder, GameTitle.Create(GameTables.Shipped), utcNow);
+        store.Clear(utcNow);
+        return true;
+    }
 }

@@ -13,7 +13,6 @@ if (args is ["--help" or "-h"])
     Console.WriteLine(StartOptions.Usage);
     return 0;
 }
-if (BackendCommand.Run(args, StartOptions.DefaultFolder, Clock.UtcNow, Console.Out) is { } status) return status;
 if (!StartOptions.TryParse(args, out StartOptions options, out string problem))
 {
     Console.Error.WriteLine(problem);
@@ -25,6 +24,12 @@ if (folder is null)
 {
     Terminal.ReportFatal("Tolerance is already running.");
     return 2;
+}
+if (options.DeletesAccounts)
+{
+    bool hadAccounts = EmbeddedBackend.DeleteAccounts(options.Folder, Clock.UtcNow);
+    Console.WriteLine(hadAccounts ? $"All accounts in {options.Folder} are deleted" : $"There are no accounts in {options.Folder}");
+    return 0;
 }
 
 Log.InfoEnabled = options.Verbose || options.Console;

@@ -23,6 +23,8 @@ public sealed record StartOptions
     public bool Console { get; init; }
     /// <summary>Prints info-level log lines.</summary>
     public bool Verbose { get; init; }
+    /// <summary>Deletes all accounts instead of starting the game.</summary>
+    public bool DeletesAccounts { get; init; }
     /// <summary>The random seed, for reproducible runs.</summary>
     public int? Seed { get; init; }
 
@@ -64,6 +66,7 @@ public sealed record StartOptions
             case "--title" when value.Length > 0: return this with { HostedTitle = value };
             case "--log" when value is "info" or "warning": return this with { Verbose = value == "info" };
             case "--console" when value is "on" or "off": return this with { Console = value == "on" };
+            case "--backend" when value == "reset": return this with { DeletesAccounts = true };
             default: problem = Usage; return this;
         }
     }

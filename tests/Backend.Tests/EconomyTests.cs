@@ -175,11 +175,16 @@ public sealed class EconomyTests : IDisposable
     public void The_saved_data_can_be_deleted_while_the_game_is_closed()
     {
         RichPlayer();
-        using (SaveFolderLock.TryTake(backend.Folder)) Assert.Equal(1, Reset());
         Assert.False(backend.LogIn("rich").NewlyCreated);
-        Assert.Equal(0, Reset());
+        Assert.True(EmbeddedBackend.DeleteAccounts(backend.Folder, backend.UtcNow));
         Assert.True(backend.LogIn("rich").NewlyCreated);
+    }
 
-        int? Reset() => BackendCommand.Run(["--backend", "reset", "--data", backend.Folder], "elsewhere", backend.UtcNow, TextWriter.Null);
+    [Fact]
+    public void One_program_at_a_time_holds_a_save_folder()
+    {
+        using (SaveFolderLock.TryTake(backend.Folder)) Assert.Null(SaveFolderLock.TryTake(backend.Folder));
+        using SaveFolderLock? free = SaveFolderLock.TryTake(backend.Folder);
+        Assert.NotNull(free);
     }
 }
