@@ -32,8 +32,8 @@ public sealed class GunBench : Component
         Widgets.BackButton(panel).onClick.AddListener(() => Closed?.Invoke());
         profile = GunProfilePanel.Build(panel).At(Corner.TopLeft, Style.MarginSide, 152, GunProfilePanel.Width, GunProfilePanel.Height);
 
-        finish = Choice("Finish", "camo", 416, () => StepFinish(1));
-        reticle = Choice("Reticle", "reticle", 0, () => StepReticle(1));
+        finish = Choice("Finish", "camo", 416, StepFinish);
+        reticle = Choice("Reticle", "reticle", 0, StepReticle);
         parts = Widgets.List(panel, "Parts", 10, 66).DownRight(Style.MarginSide, 152, 252, 340);
         categories = Widgets.Strip(panel, "Categories", 8, 150).AcrossBottom(Style.MarginSide, 152, Style.MarginSide, 72);
         string[] clips = ["Fire", "Last shot", "Reload", "Reload empty", "Inspect", "Trigger"];
@@ -101,9 +101,9 @@ public sealed class GunBench : Component
         Refresh();
     }
 
-    private void StepFinish(int by)
+    private void StepFinish()
     {
-        CamoID next = (CamoID)(((int)Chosen.built.Finishes[0].Camo + by + GameTables.Shipped.Camos.Camos.Count) % GameTables.Shipped.Camos.Camos.Count);
+        CamoID next = (CamoID)(((int)Chosen.built.Finishes[0].Camo + 1) % GameTables.Shipped.Camos.Camos.Count);
         for (int i = 0; i < gun.partsCategories.Count; i++) gun.ChangePartCamo(i, gun.itemID, next, -1);
         (tint, variant) = (0, 0);
         Refresh();
@@ -122,10 +122,10 @@ public sealed class GunBench : Component
         gun.ChangePartColor(category, -1, Tints[tint = (tint + 1) % Tints.Length], -1);
     }
 
-    private void StepReticle(int by)
+    private void StepReticle()
     {
         int count = GunManager.instance.reticleAssets.reticleData.Count;
-        gun.ChangeReticle(GunManager.instance.GetReticle((ReticleID)(((int)gun.currentActiveReticleIndex + by + count) % count)));
+        gun.ChangeReticle(GunManager.instance.GetReticle((ReticleID)(((int)gun.currentActiveReticleIndex + 1) % count)));
         Refresh();
     }
 
@@ -164,10 +164,10 @@ public sealed class GunBench : Component
         if (Input.GetKeyDown(KeyCode.LeftArrow)) ChooseCategory(category - 1);
         if (Input.GetKeyDown(KeyCode.DownArrow)) ChoosePart(Chosen.currentActivePartIndex + 1);
         if (Input.GetKeyDown(KeyCode.UpArrow)) ChoosePart(Chosen.currentActivePartIndex - 1);
-        if (Input.GetKeyDown(KeyCode.C)) StepFinish(1);
+        if (Input.GetKeyDown(KeyCode.C)) StepFinish();
         if (Input.GetKeyDown(KeyCode.V)) StepVariant();
         if (Input.GetKeyDown(KeyCode.T)) StepTint();
-        if (Input.GetKeyDown(KeyCode.R)) StepReticle(1);
+        if (Input.GetKeyDown(KeyCode.R)) StepReticle();
         if (Input.GetKeyDown(KeyCode.L)) StepLights();
         for (int i = 0; i < 6; i++) if (Input.GetKeyDown(KeyCode.Digit1 + i)) Play(i);
     }

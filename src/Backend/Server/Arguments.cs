@@ -21,13 +21,13 @@ public readonly struct Arguments(JsonElement json)
         return list.EnumerateArray().Select(entry => entry.ValueKind == JsonValueKind.String ? entry.GetString()! : throw Refused(name)).ToList();
     }
 
-    /// <summary>An object of integers, each within the bounds.</summary>
-    public Dictionary<string, int> Numbers(string name, int min = 0, int max = int.MaxValue)
+    /// <summary>An object of integers, none below the minimum.</summary>
+    public Dictionary<string, int> Numbers(string name, int min)
     {
         if (Find(name) is not { ValueKind: JsonValueKind.Object } map) throw Refused(name);
         var inner = new Arguments(map);
         var numbers = new Dictionary<string, int>();
-        foreach (JsonProperty entry in map.EnumerateObject()) numbers[entry.Name] = inner.Number(entry.Name, min, max);
+        foreach (JsonProperty entry in map.EnumerateObject()) numbers[entry.Name] = inner.Number(entry.Name, min);
         return numbers;
     }
 

@@ -16,12 +16,11 @@ public sealed record StateTransition(string to, float seconds, float exitTime, p
 }
 
 /// <summary>A state of a layer: a single clip or a blend tree.</summary>
-public sealed class StateNode(string name, AnimationClip? clip, BlendTree? blendTree, float speed)
+public sealed class StateNode(string name, AnimationClip? clip, BlendTree? blendTree)
 {
     public string name { get; } = name;
     public AnimationClip? clip { get; } = clip;
     public BlendTree? blendTree { get; } = blendTree;
-    public float speed { get; } = speed;
     internal readonly List<StateTransition> Transitions = [];
     internal readonly List<StateBehaviour> Behaviours = [];
     internal IEnumerable<AnimationClip> clips => blendTree?.Clips ?? (clip is null ? [] : [clip]);
@@ -46,8 +45,8 @@ public sealed class LayerNode(string name, float weight)
     internal readonly List<StateNode> States = [];
 
     /// <param name="state">A name, or a path such as "Zoom.Idle", which can also be looked up by its last segment.</param>
-    public StateNode State(string state, AnimationClip? clip = null, float speed = 1) => Add(state, new(state, clip, null, speed));
-    public StateNode Blend(string state, BlendTree blendTree, float speed = 1) => Add(state, new(state, null, blendTree, speed));
+    public StateNode State(string state, AnimationClip? clip = null) => Add(state, new(state, clip, null));
+    public StateNode Blend(string state, BlendTree blendTree) => Add(state, new(state, null, blendTree));
     private StateNode Add(string state, StateNode node)
     {
         States.Add(node);

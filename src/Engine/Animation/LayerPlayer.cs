@@ -85,7 +85,7 @@ internal sealed class LayerPlayer
     {
         StateNode state = playing.State!;
         Span<float> weights = stackalloc float[BlendTree.MaxClips];
-        float from = playing.Time, to = playing.Time = from + seconds * state.speed * Rate(state, weights);
+        float from = playing.Time, to = playing.Time = from + seconds * Rate(state, weights);
         bool justEntered = playing.JustEntered;
         if (seconds == 0) return;
         playing.JustEntered = false;
@@ -124,7 +124,7 @@ internal sealed class LayerPlayer
                 tree.ComputeWeights(values, weights);
                 stateVelocity = tree.RootVelocity(weights);
             }
-            velocity = Vector3.Lerp(velocity, stateVelocity * (playing.State?.speed ?? 1), playing.FadeWeight);
+            velocity = Vector3.Lerp(velocity, stateVelocity, playing.FadeWeight);
         }
         return velocity;
     }

@@ -14,8 +14,7 @@ public sealed class Curve(params CurveKey[] keys) : IAsset
         float slope = toTime == fromTime ? 0 : (to - from) / (toTime - fromTime);
         return new(new CurveKey(fromTime, from, slope, slope), new CurveKey(toTime, to, slope, slope));
     }
-    public static Curve EaseInOut(float fromTime = 0, float from = 0, float toTime = 1, float to = 1) =>
-        new(new CurveKey(fromTime, from), new CurveKey(toTime, to));
+    public static Curve EaseInOut() => new(new CurveKey(0, 0), new CurveKey(1, 1));
 
     public float Evaluate(float time)
     {

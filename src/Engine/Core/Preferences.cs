@@ -29,7 +29,7 @@ public static class Preferences
     }
 
     public static bool HasKey(string key) => values.ContainsKey(key);
-    public static string GetString(string key, string defaultValue = "") => values.GetValueOrDefault(key, defaultValue);
+    public static string GetString(string key) => values.GetValueOrDefault(key, "");
     public static int GetInt(string key, int defaultValue = 0) =>
         int.TryParse(values.GetValueOrDefault(key), CultureInfo.InvariantCulture, out int value) ? value : defaultValue;
     public static float GetFloat(string key, float defaultValue = 0) =>

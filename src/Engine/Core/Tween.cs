@@ -203,38 +203,29 @@ public static class Tweens
     public static Tween TweenScale(this Transform target, float to, float seconds) => target.TweenScale(new Vector3(to), seconds);
 
     /// <summary>Rotates along the shortest arc.</summary>
-    public static Tween TweenLocalRotation(this Transform target, Quaternion to, float seconds) =>
-        Rotate(target, () => target.localRotation, q => target.localRotation = q, to, seconds);
-    private static Tween Rotate(Transform target, Func<Quaternion> get, Action<Quaternion> set, Quaternion to, float seconds)
+    public static Tween TweenLocalRotation(this Transform target, Quaternion to, float seconds)
     {
         Quaternion from = default;
-        return new(seconds, t => set(Quaternion.Slerp(from, to, t)), () => from = get(), target, "rotation");
+        return new(seconds, t => target.localRotation = Quaternion.Slerp(from, to, t), () => from = target.localRotation, target, "rotation");
     }
 
     /// <summary>Scales out by an amount and springs back.</summary>
-    public static Tween PunchScale(this Transform target, Vector3 by, float seconds, int vibrato = 2, float elasticity = 0)
+    public static Tween PunchScale(this Transform target, Vector3 by, float seconds)
     {
         Vector3 rest = default;
-        return new Tween(seconds, t => target.localScale = rest + by * Punch(t, vibrato, elasticity), () => rest = target.localScale, target, "scale")
-            .SetEase(Ease.Linear);
+        return new Tween(seconds, t => target.localScale = rest + by * MathF.Max(MathF.Sin(t * MathF.Tau) * (1 - t), 0), () => rest = target.localScale,
+            target, "scale").SetEase(Ease.Linear);
     }
     /// <summary>Shakes around the current position and returns to it.</summary>
-    public static Tween ShakePosition(this Transform target, float seconds, Vector3 strength, int vibrato = 20, bool fadeOut = true) =>
-        Shake(seconds, strength, vibrato, fadeOut, () => target.localPosition, v => target.localPosition = v, target, "position");
-    public static Tween ShakeScale(this Transform target, float seconds, Vector3 strength, int vibrato = 4, bool fadeOut = true) =>
-        Shake(seconds, strength, vibrato, fadeOut, () => target.localScale, v => target.localScale = v, target, "scale");
+    public static Tween ShakePosition(this Transform target, float seconds, Vector3 strength) =>
+        Shake(seconds, strength, 20, fadeOut: false, () => target.localPosition, v => target.localPosition = v, target, "position");
+    public static Tween ShakeScale(this Transform target, float seconds, Vector3 strength) =>
+        Shake(seconds, strength, 4, fadeOut: true, () => target.localScale, v => target.localScale = v, target, "scale");
 
     /// <summary>The duration of a move at a given speed, for constant-speed tweens.</summary>
     public static float SecondsFor(Vector3 from, Vector3 to, float unitsPerSecond) => unitsPerSecond > 0 ? Vector3.Distance(from, to) / unitsPerSecond : 0;
     public static float SecondsFor(Quaternion from, Quaternion to, float degreesPerSecond) =>
         degreesPerSecond > 0 ? Angles.Between(from, to) / degreesPerSecond : 0;
-
-    private static float Punch(float t, int vibrato, float elasticity)
-    {
-        if (t >= 1) return 0;
-        float swing = MathF.Sin(t * MathF.PI * Math.Max(1, vibrato)) * (1 - t);
-        return swing < 0 ? swing * elasticity : swing;
-    }
 
     private static Tween Shake(float seconds, Vector3 strength, int vibrato, bool fadeOut,
         Func<Vector3> get, Action<Vector3> set, object target, string channel)

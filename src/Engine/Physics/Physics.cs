@@ -28,11 +28,10 @@ public static partial class Physics
         Array.Fill(layerMatrix, Layers.All);
     }
 
-    public static void IgnoreLayerCollision(int a, int b, bool ignore = true)
+    public static void IgnoreLayerCollision(int a, int b)
     {
-        Set(a, b);
-        Set(b, a);
-        void Set(int one, int other) => layerMatrix[one] = ignore ? layerMatrix[one] & ~(1 << other) : layerMatrix[one] | 1 << other;
+        layerMatrix[a] &= ~(1 << b);
+        layerMatrix[b] &= ~(1 << a);
     }
     public static bool GetIgnoreLayerCollision(int a, int b) => (layerMatrix[a] & 1 << b) == 0;
 

@@ -95,7 +95,7 @@ public sealed partial class ContestManager
     {
         invalidName.text = reason;
         Tween.Kill(invalidName.transform);
-        invalidName.transform.ShakePosition(0.1f, new Vector3(0, 20, 0), 20, fadeOut: false);
+        invalidName.transform.ShakePosition(0.1f, new Vector3(0, 20, 0));
         submitGunInputField.Select();
     }
 

@@ -29,7 +29,7 @@ public sealed class LineRenderer : SpriteRenderer
 
     internal override int Version => HashCode.Combine(version, startWidth, endWidth, startColor, endColor, intensity);
 
-    internal override void Write(SpriteBatch list) => list.Ribbon(WorldPoints(), startWidth, endWidth, startColor, endColor, intensity, 1);
+    internal override void Write(SpriteBatch list) => list.Ribbon(WorldPoints(), startWidth, endWidth, startColor, endColor, intensity);
 
     private ReadOnlySpan<Vector3> WorldPoints()
     {

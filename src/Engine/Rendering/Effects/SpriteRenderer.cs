@@ -56,8 +56,8 @@ internal sealed class SpriteBatch
         AddQuadIndices(first, first + 1, first + 2, first + 3);
     }
 
-    /// <summary>A camera-facing strip through the points.</summary>
-    public void Ribbon(ReadOnlySpan<Vector3> points, float startWidth, float endWidth, Color start, Color end, float gain, float additive)
+    /// <summary>A glowing, camera-facing strip through the points.</summary>
+    public void Ribbon(ReadOnlySpan<Vector3> points, float startWidth, float endWidth, Color start, Color end, float gain)
     {
         if (points.Length < 2) return;
         const float Size = 1f / SpriteAtlas.Columns;
@@ -69,7 +69,7 @@ internal sealed class SpriteBatch
             var side = Vector3.Cross(along, points[i] - Eye);
             var t = i / (points.Length - 1f);
             side = side.LengthSquared() > 1e-12f ? Vector3.Normalize(side) * float.Lerp(startWidth, endWidth, t) / 2 : Vector3.Zero;
-            var light = Shade(Color.Lerp(start, end, t), gain, additive, lit: false);
+            var light = Shade(Color.Lerp(start, end, t), gain, additive: 1, lit: false);
             Vertices[first + i * 2] = new() { Position = points[i] + side, Uv = band, Color = light };
             Vertices[first + i * 2 + 1] = new() { Position = points[i] - side, Uv = band with { Y = band.Y + Size }, Color = light };
             if (i > 0) AddQuadIndices(first + i * 2 - 2, first + i * 2, first + i * 2 + 1, first + i * 2 - 1);

@@ -57,6 +57,6 @@ public sealed class TrailRenderer : SpriteRenderer
     {
         if (count == 0) return;
         points[0] = transform.position;
-        list.Ribbon(points.AsSpan(0, count + 1), startWidth, endWidth, startColor, endColor, intensity, 1);
+        list.Ribbon(points.AsSpan(0, count + 1), startWidth, endWidth, startColor, endColor, intensity);
     }
 }

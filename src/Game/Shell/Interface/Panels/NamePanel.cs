@@ -75,7 +75,7 @@ public sealed class NamePanel
     {
         ErrorText.text = reason;
         Tween.Kill(ErrorText.transform);
-        ErrorText.transform.ShakePosition(0.1f, new Vector3(0, 20, 0), 20, fadeOut: false);
+        ErrorText.transform.ShakePosition(0.1f, new Vector3(0, 20, 0));
         Confirm.interactable = Keep.interactable = true;
         Field.Select();
     }
