@@ -55,7 +55,7 @@ public sealed class HttpTransport : ITransport
             using HttpResponseMessage response = await http.SendAsync(request);
             return new TransportResponse((int)response.StatusCode, await response.Content.ReadAsByteArrayAsync());
         }
-        catch (Exception exception) when (exception is HttpRequestException or OperationCanceledException or IOException)
+        catch (Exception exception) // whatever happened, the caller must get an answer
         {
             return new TransportResponse(0, Encoding.UTF8.GetBytes(exception.Message));
         }
