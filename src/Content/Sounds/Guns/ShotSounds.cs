@@ -23,8 +23,8 @@ public static class ShotSounds
         GasJet(dry, random, GunRandom(gun, 1), pressure, positive, muzzle);
         BarrelResonance(dry, GunRandom(gun, 2), gun.Barrel, quiet ? 0.1f : 0.7f);
         dry.Saturate(quiet ? 1.2f : brake ? 3.4f : 2.8f);
-        Boom(dry, GunRandom(gun, 3), positive, quiet ? 0.1f : 0.65f);
         Equalise(dry, GunRandom(gun, gun.EqSeed), MathF.Sqrt(0.3f / positive));
+        Boom(dry, GunRandom(gun, 3), positive, MathF.Sqrt(positive) * (quiet ? 0.35f : 2.4f));
         if (round.Speed > 343) BulletCrack(dry, random, round, quiet ? 0.025f : 0.09f);
         ActionNoise(dry, gun, take, quiet ? 0.075f : 0.085f);
 
@@ -80,7 +80,8 @@ public static class ShotSounds
     {
         dry.NoiseBurst(gunRandom, 1.5f, level * 2.7f, 4, 90 + 230 * positive, Biquad.LowPass(190 / positive), Biquad.HighPass(70));
         double phase = 0;
-        float envelope = level * 0.4f, fall = SampleBuffer.DecayPerSample(80 + 150 * positive), hertz = 68 * MathF.Pow(positive, -0.6f);
+        float envelope = level * 0.4f, fall = SampleBuffer.DecayPerSample(80 + 150 * positive);
+        float hertz = gunRandom.Vary(68, 0.2f) * MathF.Pow(positive, -0.6f);
         for (var i = SampleBuffer.Index(0.6f); i < dry.Samples.Length; i++)
         {
             dry.Samples[i] += (float)Math.Sin(phase) * envelope;
