@@ -7,7 +7,7 @@ namespace Tolerance.Content.Sounds.Guns;
 public static class HandlingSounds
 {
     private const float Level = -25;      // dB, for seating a magazine; shots are around -12
-    private static readonly Resonator Catch = Resonator.Plate(Steel, 80, 30, 1.4f, 28);      // includes its mounting plate; the catch alone would be inaudible
+    private static readonly Resonator Catch = Resonator.Plate(Steel, 130, 52, 1.2f, 28);      // includes its mounting plate; the catch alone would be inaudible
     private static readonly Resonator Spring = Resonator.Plate(Steel, 190, 12, 0.25f, 90);
     private static readonly Resonator Brass = Resonator.Cup(AcousticMaterial.Brass, 5.5f, 0.4f, 220);
     private static readonly Resonator Hull = Resonator.Plate(Polymer, 68, 20, 1.2f, 20);

@@ -23,7 +23,7 @@ public sealed class Foley(float length, int seed)
         // Micro-bounces a few milliseconds apart, heard as texture rather than as separate hits.
         for (float after = 0, gap = Random.Between(2, 6), left = 1; left > 0.1f; after += gap, gap *= 0.75f, left *= Random.Between(0.25f, 0.6f))
             body.Strike(Buffer, Random, at + after, level * left, 0, Random.Vary(pitch, 0.008f));
-        Buffer.NoiseBurst(Random, at, level * 0.45f, 0.1f, 6 + body.Contact * 30, Biquad.BandPass(Math.Min(4500, 500 / body.Contact), 0.6f));
+        Buffer.NoiseBurst(Random, at, level * 0.45f, 0.1f, 6 + body.Contact * 30, Biquad.BandPass(Math.Min(4500, 350 / body.Contact), 0.6f));
         return weight > 0 ? Knock(at, 330 - 130 * weight, level * weight * 0.32f, 26 + 26 * weight) : this;
     }
 

@@ -3,9 +3,9 @@ namespace Tolerance.Content.Sounds.Synthesis;
 /// <summary>Speed of sound in a bar (m/s), loss factor, and contact time of a light impact (ms).</summary>
 public sealed record AcousticMaterial(float Speed, float Loss, float Contact)
 {
-    public static readonly AcousticMaterial Steel = new(5050, 0.002f, 0.05f);
-    public static readonly AcousticMaterial Aluminium = new(5080, 0.006f, 0.07f);
-    public static readonly AcousticMaterial Brass = new(3500, 0.0012f, 0.05f);
+    public static readonly AcousticMaterial Steel = new(5050, 0.002f, 0.14f);
+    public static readonly AcousticMaterial Aluminium = new(5080, 0.006f, 0.16f);
+    public static readonly AcousticMaterial Brass = new(3500, 0.0012f, 0.08f);
     public static readonly AcousticMaterial Polymer = new(2300, 0.05f, 0.16f);
     public static readonly AcousticMaterial Wood = new(3900, 0.025f, 0.22f);
     public static readonly AcousticMaterial Stone = new(3600, 0.03f, 0.08f);

@@ -11,22 +11,22 @@ public static class FootstepSounds
     public static readonly string[] Grounds = ["Grass", "Gravel", "Mud", "Concrete", "Wood", "Metal"];
 
     /// <param name="weight">1 for a step; more for a landing on both feet.</param>
-    public static SoundRecipe On(string ground, float weight, int take) => Foley.Play("step" + ground + weight, take, 420, weight > 1 ? -24 : -31, f =>
+    public static SoundRecipe On(string ground, float weight, int take) => Foley.Play("step" + ground + weight, take, 420, weight > 1 ? -23 : -28, f =>
     {
         float roll = 70 / weight;
         foreach ((float at, float level) in new[] { (2f, 1f), (2 + roll, 0.55f) })
         {
-            f.Knock(at, f.Random.Vary(ground is "Concrete" or "Metal" ? 150 : 95, 0.1f), 0.7f * level * weight, 45);
+            f.Knock(at, f.Random.Vary(ground is "Concrete" or "Metal" ? 170 : 120, 0.1f), 0.2f * level * weight, 45);
             switch (ground)
             {
                 case "Grass": f.Whoosh(at, 120, 1400, 2600, 0.5f * level); Rustle(f, at, 16, 110, 0.16f * level, 3200, 7); break;
                 case "Gravel": Crunch(f, at, 34, 130, 0.5f * level); f.Buffer.NoiseBurst(f.Random, at, 0.3f * level, 6, 90, Biquad.BandPass(2600, 0.6f)); break;
                 case "Mud": f.Whoosh(at, 150, 380, 900, 1.1f * level, 1.6f); Rustle(f, at + 30, 14, 130, 0.3f * level, 900, 12); break;
-                case "Wood": Board.Strike(f.Buffer, f.Random, at, 0.6f * level, 0.5f, f.Random.Vary(1, 0.05f)); break;
-                case "Metal": Grating.Strike(f.Buffer, f.Random, at, 0.5f * level, 0.35f, f.Random.Vary(1, 0.03f)); break;
+                case "Wood": Board.Strike(f.Buffer, f.Random, at, 0.6f * level, 0.25f, f.Random.Vary(1, 0.05f)); break;
+                case "Metal": Grating.Strike(f.Buffer, f.Random, at, 0.5f * level, 0.2f, f.Random.Vary(1, 0.03f)); break;
                 default:
-                    Slab.Strike(f.Buffer, f.Random, at, 0.35f * level, 0.4f);
-                    f.Buffer.NoiseBurst(f.Random, at, 0.35f * level, 0.5f, 14, Biquad.BandPass(2100, 0.7f));
+                    Slab.Strike(f.Buffer, f.Random, at, 0.35f * level, 0.2f);
+                    f.Buffer.NoiseBurst(f.Random, at, 0.6f * level, 0.5f, 20, Biquad.BandPass(1500, 0.6f));
                     break;
             }
         }

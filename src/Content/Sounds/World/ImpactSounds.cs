@@ -72,16 +72,16 @@ public static class ImpactSounds
     /// <summary>A hit on body armour: a thud and a rustle of gear.</summary>
     public static SoundRecipe OnBody(int take) => Foley.Play("body", take, 420, -20, f =>
     {
-        f.Knock(1, f.Random.Vary(95, 0.1f), 1.3f, 70);
-        f.Buffer.NoiseBurst(f.Random, 0.5f, 0.9f, 0.3f, 40, Biquad.BandPass(620, 0.6f)).NoiseBurst(f.Random, 14, 0.22f, 10, 150, Biquad.BandPass(2100, 0.6f));
+        f.Knock(1, f.Random.Vary(130, 0.1f), 0.5f, 70);
+        f.Buffer.NoiseBurst(f.Random, 0.5f, 1.8f, 0.3f, 40, Biquad.BandPass(620, 0.6f)).NoiseBurst(f.Random, 14, 0.4f, 10, 150, Biquad.BandPass(2100, 0.6f));
     });
 
     /// <summary>A body with its gear hitting the ground.</summary>
     public static SoundRecipe BodyLands(int take, float weight) => Foley.Play("lands" + weight, take, 800, -21, f =>
     {
-        f.Knock(1, f.Random.Vary(70, 0.08f), 1.2f, 110).Knock(120 + 60 * weight, f.Random.Vary(88, 0.08f), 0.7f * weight, 90);
+        f.Knock(1, f.Random.Vary(85, 0.08f), 0.5f, 110).Knock(120 + 60 * weight, f.Random.Vary(105, 0.08f), 0.3f * weight, 90);
         for (var i = 0; i < 9; i++)
-            f.Buffer.NoiseBurst(f.Random, 4 + 300 * weight * f.Random.Unit(), f.Random.Between(0.1f, 0.4f), 4, f.Random.Between(30, 110),
+            f.Buffer.NoiseBurst(f.Random, 4 + 300 * weight * f.Random.Unit(), f.Random.Between(0.2f, 0.7f), 4, f.Random.Between(30, 110),
                 Biquad.BandPass(f.Random.Between(500, 2400), 0.7f));
     });
 
@@ -91,7 +91,7 @@ public static class ImpactSounds
     {
         var shell = round == Cartridge.Gauge12
             ? Resonator.Plate(Polymer, 62, 22, 1, 24)
-            : Resonator.Cup(Brass, round.Radius, 0.08f * round.Radius, 260);
+            : Resonator.Cup(Brass, round.Radius, 0.08f * round.Radius, 140);
         f.Bounce(2, shell, floor, 1, 150 + round.Length, 0.56f, floorLevel);
         for (float at = 330, gap = 34; at < 700; at += gap *= 1.07f)      // it rolls to a stop
             shell.Strike(f.Buffer, f.Random, at, 0.05f * (1 - at / 720), 0.1f, 1.02f);
@@ -99,9 +99,9 @@ public static class ImpactSounds
 
     public static readonly (string Name, Resonator Body, float Level)[] Floors =
     [
-        ("Concrete", Resonator.Plate(Stone, 500, 400, 80, 20), 0.25f),
+        ("Concrete", Resonator.Plate(Stone, 500, 400, 80, 20), 0.9f),
         ("Wood", Resonator.FreePlate(Wood, 600, 140, 22, 50), 0.5f),
-        ("Steel", Resonator.Plate(Steel, 500, 400, 10, 90), 0.2f),
+        ("Steel", Resonator.Plate(Steel, 500, 400, 10, 90), 0.6f),
     ];
 
     public static SoundRecipe Explosion(float kilograms, Reverb reverb, int take) => new(2.6f, () =>
