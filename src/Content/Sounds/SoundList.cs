@@ -7,11 +7,13 @@ namespace Tolerance.Content.Sounds;
 /// <summary>Every sound by its asset name, with a recipe for each take.</summary>
 public static class SoundList
 {
-    public sealed record Entry(string Name, SoundRecipe[] Takes);
+    /// <param name="PitchSpread">Random pitch variation per playback, as a fraction.</param>
+    public sealed record Entry(string Name, SoundRecipe[] Takes, float PitchSpread = 0);
 
     public static IEnumerable<Entry> Interface()
     {
-        foreach (var (name, make) in InterfaceSounds.All) yield return new(name, [make()]);
+        foreach (var (name, make) in InterfaceSounds.Noises) yield return new(name, [make()], 0.03f);
+        foreach (var (name, make) in InterfaceSounds.Chimes) yield return new(name, [make()]);
         for (var step = 0; step < 6; step++) yield return new("bonusMultiplierSFX" + (step + 1), [InterfaceSounds.BonusStep(step)]);
     }
 
@@ -20,10 +22,12 @@ public static class SoundList
     {
         foreach (var gun in Arsenal.All)
         {
-            yield return Of(gun.Name + "FireSFX", 3, take => ShotSounds.Fire(gun, Muzzle.Standard, reverbs[take], take));
-            yield return Of(gun.Name + "FireBrake", 2, take => ShotSounds.Fire(gun, Muzzle.Brake, reverbs[take], take));
-            if (gun.Name != "revolver")      // the cylinder gap makes a suppressor useless
-                yield return Of(gun.Name + "FireSuppressed", 2, take => ShotSounds.Fire(gun, Muzzle.Suppressor, reverbs[take], take));
+            yield return Shot("FireSFX", 3, Muzzle.Standard);
+            yield return Shot("FireBrake", 2, Muzzle.Brake);
+            if (gun.Name != "revolver") yield return Shot("FireSuppressed", 2, Muzzle.Suppressor);      // the cylinder gap makes a suppressor useless
+
+            Entry Shot(string suffix, int takes, Muzzle muzzle) =>
+                Of(gun.Name + suffix, takes, take => ShotSounds.Fire(gun, muzzle, reverbs[take], take)) with { PitchSpread = 0.02f };
         }
         yield return Of("explosionGrenade", 3, take => ImpactSounds.Explosion(0.2f, reverbs[take], take));
         yield return Of("explosionLarge", 2, take => ImpactSounds.Explosion(1.5f, reverbs[take], take));

@@ -1,6 +1,5 @@
 using Tolerance.Content.Sounds.Music;
 using Tolerance.Content.Sounds.Synthesis;
-using Tolerance.Content.Sounds.World;
 using Tolerance.Engine;
 using Tolerance.Engine.Audio;
 
@@ -13,7 +12,6 @@ namespace Tolerance.Content.Sounds;
 public sealed class SoundSet
 {
     public const string Address = "Sounds";
-    private const float InterfacePitchSpread = 0.03f;
 
     private readonly Dictionary<string, AudioClip> clips = [];
     private readonly SoundBank login, menu, interfaceSounds, handling;
@@ -28,7 +26,6 @@ public sealed class SoundSet
         menu = Bank("menu", [new("musicMenuSFX", [Themes.Menu])]);
         handling = Bank("handling", [.. SoundList.WeaponHandling(), .. SoundList.StepsAndImpacts()]);
         Shots(surroundings);
-        foreach (string name in InterfaceSounds.All.Keys) clips[name].PitchSpread = InterfacePitchSpread;
     }
 
     /// <summary>Registers the clips as assets.</summary>
@@ -70,7 +67,7 @@ public sealed class SoundSet
     private SoundBank Bank(string name, IEnumerable<SoundList.Entry> entries) => new(name, [.. entries.Select(entry =>
     {
         if (!clips.TryGetValue(entry.Name, out AudioClip? clip))
-            clips[entry.Name] = clip = new AudioClip(entry.Name, entry.Takes.Max(take => take.Seconds));
+            clips[entry.Name] = clip = new AudioClip(entry.Name, entry.Takes.Max(take => take.Seconds)) { PitchSpread = entry.PitchSpread };
         return (clip, entry.Takes);
     })]);
 }

@@ -11,8 +11,8 @@ public static class InterfaceSounds
 {
     private const float Level = -25;      // 12 dB below a rifle shot
     // These model the mounting plate, since a part as small as a latch is inaudible by itself.
-    private static readonly Resonator Selector = Resonator.Plate(Steel, 90, 34, 1.2f, 26);
-    private static readonly Resonator Ratchet = Resonator.Plate(Steel, 60, 30, 1.3f, 14);
+    private static readonly Resonator Selector = Resonator.Plate(Steel, 150, 58, 1.2f, 26);
+    private static readonly Resonator Ratchet = Resonator.Plate(Steel, 110, 48, 1.2f, 14);
     private static readonly Resonator Receiver = Resonator.Plate(Aluminium, 200, 60, 3, 60);
     private static readonly Resonator Magazine = Resonator.Plate(Aluminium, 180, 62, 1, 38);
     private static readonly Resonator Grip = Resonator.Plate(Polymer, 110, 40, 3, 24);
@@ -22,7 +22,7 @@ public static class InterfaceSounds
     private static readonly Resonator Bar = Resonator.TunedBar(1046.5f, 1100);      // C6, so that rewards are in key with the music
     private static readonly Resonator Crate = Resonator.FreePlate(Wood, 520, 300, 14, 110);
 
-    public static readonly Dictionary<string, Func<SoundRecipe>> All = new()
+    public static readonly Dictionary<string, Func<SoundRecipe>> Noises = new()
     {
         ["button1SFX"] = () => Play("b1", 90, 0, f => f.Hit(2, Selector, 1, 0.2f).Hit(14, Grip, 0.35f)),
         ["button2SFX"] = () => Play("b2", 100, 0, f => f.Hit(2, Selector, 0.9f, 0.25f, 1.12f).Hit(24, Selector, 0.6f, 0, 1.25f)),
@@ -58,13 +58,7 @@ public static class InterfaceSounds
         ["reticleSFX"] = () => Play("reticle", 80, -2, f => f.Hit(1, Ratchet, 0.8f, 0.1f, 0.9f).Hit(19, Ratchet, 0.6f, 0, 1.05f)),
         ["reticleApplySFX"] = () => Play("reticleapply", 170, -0.5f, f => { Turn(f, 3, 0.95f, 0.05f); f.Hit(100, Selector, 1, 0.25f); }),
 
-        ["headshotHitSFX"] = () => Play("headshot", 240, 3, f => f.Hit(1, Case, 0.8f, 0.5f, 0.8f).Hit(3, Selector, 0.9f)),
-        ["bonusKillSFX"] = () => Play("bonus", 600, 3, f =>
-        {
-            f.Knock(1, 120, 0.4f, 70);
-            Ring(f, 2, 5, 0.8f);
-            Ring(f, 85, 9, 0.9f);
-        }),
+        ["headshotHitSFX"] = () => Play("headshot", 240, 3, f => f.Hit(1, Case, 0.8f, 0.5f, 0.5f).Hit(3, Selector, 0.9f)),
         ["endGameSFX"] = () => Play("end", 750, 4, f => f.Hit(2, Receiver, 1, 0.8f, 0.8f).Hit(190, Receiver, 0.9f, 0.7f, 0.72f)
             .Knock(195, 80, 0.5f, 200)),
         ["grenadeFireSFX"] = () => Play("launcher", 420, 9, f =>
@@ -84,7 +78,24 @@ public static class InterfaceSounds
         ["trialsNewWaveSFX"] = () => Play("wave", 520, 3, f => f.Hit(2, Bench, 1, 0.8f, 0.8f).Hit(150, Bench, 1, 0.8f, 0.95f)
             .Hit(154, Selector, 0.5f)),
 
-        // Rewards: a case set down on wood, then brass.
+        ["openCrate1SFX"] = () => Play("crate1", 420, 2, f => f.Hit(3, Selector, 0.8f, 0.2f, 0.8f)
+            .Hit(90, Selector, 0.9f, 0.3f, 0.85f).Hit(94, Crate, 0.5f)),
+        ["openCrate2SFX"] = () => Play("crate2", 620, 2.5f, f => f.Slide(0, 330, Crate, 0.6f, 1.6f).Hit(345, Crate, 1, 0.7f, 0.9f)),
+        ["openCrate3SFX"] = () => Play("crate3", 700, 4, f => f.Hit(3, Crate, 1.3f, 1, 0.85f).Whoosh(5, 330, 420, 1500, 0.4f)
+            .Hit(120, Crate, 0.4f, 0.2f, 1.1f)),
+        ["luckyDrawSFX"] = () => Play("draw", 420, 1, f => f.Whoosh(0, 130, 600, 1700, 0.4f).Hit(115, Bench, 0.8f, 0.4f, 1.1f).Hit(119, Case, 0.3f)),
+        ["luckySpinSFX"] = () => Play("spin", 120, 0, f => f.Hit(4, Ratchet, 0.9f, 0.12f, 0.85f)),
+    };
+
+    /// <summary>Rewards: a case set down on wood, then brass in key with the music.</summary>
+    public static readonly Dictionary<string, Func<SoundRecipe>> Chimes = new()
+    {
+        ["bonusKillSFX"] = () => Play("bonus", 600, 3, f =>
+        {
+            f.Knock(1, 120, 0.4f, 70);
+            Ring(f, 2, 5, 0.8f);
+            Ring(f, 85, 9, 0.9f);
+        }),
         ["levelUp1SFX"] = () => Reward("level1", 1000, 2, [0]),
         ["levelUp2SFX"] = () => Reward("level2", 1300, 3, [0, 5]),
         ["levelUp3SFX"] = () => Reward("level3", 1700, 4, [0, 5, 9]),
@@ -94,13 +105,6 @@ public static class InterfaceSounds
         ["supplyClaimSFX"] = () => Reward("supply", 1000, 2, [4]),
         ["supplyDoubleSFX"] = () => Reward("supply2", 1300, 3, [4, 9]),
         ["trialsResultSFX"] = () => Reward("result", 1700, 4, [-3, 2, 5]),
-        ["openCrate1SFX"] = () => Play("crate1", 420, 2, f => f.Hit(3, Selector, 0.8f, 0.2f, 0.8f)
-            .Hit(90, Selector, 0.9f, 0.3f, 0.85f).Hit(94, Crate, 0.5f)),
-        ["openCrate2SFX"] = () => Play("crate2", 620, 2.5f, f => f.Slide(0, 330, Crate, 0.6f, 1.6f).Hit(345, Crate, 1, 0.7f, 0.9f)),
-        ["openCrate3SFX"] = () => Play("crate3", 700, 4, f => f.Hit(3, Crate, 1.3f, 1, 0.85f).Whoosh(5, 330, 420, 1500, 0.4f)
-            .Hit(120, Crate, 0.4f, 0.2f, 1.1f)),
-        ["luckyDrawSFX"] = () => Play("draw", 420, 1, f => f.Whoosh(0, 130, 600, 1700, 0.4f).Hit(115, Bench, 0.8f, 0.4f, 1.1f).Hit(119, Case, 0.3f)),
-        ["luckySpinSFX"] = () => Play("spin", 120, 0, f => f.Hit(4, Ratchet, 0.9f, 0.12f, 0.85f)),
     };
 
     /// <summary>One per step of the bonus multiplier, rising through a pentatonic scale.</summary>
