@@ -43,7 +43,7 @@ public static class Instruments
                     var wood = Biquad.BandPass(pitch, 2.5f);
                     foreach (ref var x in guitar.Samples.AsSpan()) x += gain * wood.Next(x);
                 }
-                return guitar.Filter(Biquad.HighPass(80));
+                return guitar.Filter(Biquad.HighPass(80), Biquad.HighShelf(1500, 6));
             case "bass":
                 var bass = new SampleBuffer(2600);
                 Resonator.String(hertz, 0.28f, 2600, 2400).Strike(bass, random, 0, 0.9f, 0.6f);

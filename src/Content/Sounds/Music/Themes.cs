@@ -5,7 +5,7 @@ namespace Tolerance.Content.Sounds.Music;
 /// <summary>The login and menu music. Both use the same motif (A-D-E, a fourth and a step up).</summary>
 public static class Themes
 {
-    private const float Loudness = -18;
+    private const float Loudness = -14;
 
     public static readonly SoundRecipe Login = new(Song.Length(74, 4, 24), () => ComposeLogin().Finish(Loudness));
     public static readonly SoundRecipe Menu = new(Song.Length(88, 4, 44), () => ComposeMenu().Finish(Loudness));
