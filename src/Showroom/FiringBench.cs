@@ -151,6 +151,5 @@ public static class FiringBench
         shaken.AddComponent<CameraShaker>();
         var camera = new SceneObject("Camera", shaken.transform).AddComponent<Camera>();
         (camera.fieldOfView, camera.exposure) = (52, 1.1f);
-        camera.sceneObject.AddComponent<Tolerance.Engine.Audio.AudioListener>();
     }
 }

@@ -34,7 +34,6 @@ public static class PathfindingDemo
         camera.transform.LookAt(new(1, 1.2f, 2));
         (camera.clear, camera.fieldOfView, camera.exposure) = (ClearMode.Sky, 50, 1);
         (camera.background, camera.fogColor, camera.fogDistance) = (Color.Hex("#6F9CCB"), Color.Hex("#C9D3D8"), 120);
-        camera.sceneObject.AddComponent<Tolerance.Engine.Audio.AudioListener>();
     }
 
     private static float Height(float x, float z)

@@ -60,14 +60,15 @@ public sealed class AudioSourceTests : IDisposable
     {
         var mixer = new Mixer();
         Playback.Use(mixer);
-        new SceneObject("Ears").AddComponent<AudioListener>();
+        Transform eye = new SceneObject("Eye").AddComponent<Camera>().transform;
+        (eye.position, eye.eulerAngles) = (new(0, 0, 100), new(0, 180, 0));
         (source.clip, source.loop, source.positional) = (tone, true, true);
-        source.transform.position = new Vector3(4, 0, 0);
+        source.transform.position = new Vector3(-4, 0, 100);
         source.Play();
 
         (float left, float right) = Listen();
         Assert.True(right > 3 * left, $"left {left}, right {right}");
-        source.transform.position = new Vector3(40, 0, 0);
+        source.transform.position = new Vector3(-40, 0, 100);
         Assert.InRange(Listen().Right, 0.1f * right, 0.5f * right);
         source.mute = true;
         Assert.Equal((0, 0), Listen());
