@@ -50,9 +50,6 @@ public static class GunCrate
         Assets.RegisterTemplate(Supply, static () => Build(Skins[GunCrateID.MILITIA], "SUPPLY"));
     }
 
-    /// <summary>A thumbnail for tiles and buttons.</summary>
-    public static Sprite Thumbnail(GunCrateID crate) => ShopSprites.Of(crate);
-
     private static SceneObject Build(CrateSkin skin, string name)
     {
         var made = new SceneObject(name);

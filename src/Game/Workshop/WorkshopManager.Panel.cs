@@ -22,8 +22,6 @@ public sealed partial class WorkshopManager
     public Text selectionActiveGunDamageText = null!, selectionActiveGunAccuracyText = null!, selectionActionGunRangeText = null!,
         selectionActiveGunFireRateText = null!;
     public Image selectionActiveGunDamageBar = null!, selectionActiveGunAccuracyBar = null!, selectionActiveGunRangeBar = null!;
-    /// <summary>Content address of a crate's button image.</summary>
-    public static string CrateImageAddress(GunCrateID crate) => $"Crate Pictures/{crate}";
 
     public const string gunTrackGunPartsStringFormat = "<color=white>{0}</color><color=#abb8c0> / {1} PARTS UNLOCKED</color>";
 
@@ -43,7 +41,7 @@ public sealed partial class WorkshopManager
         ShowNextUnlocks(gun);
         ShowStats(gun);
         GunCrateData crate = Guns.GetGunData(gun.itemID)!.crateData;
-        (selectionActiveGunCrateNameText.text, selectionActiveGunGoToShopImage.sprite) = (crate.CrateName, Assets.Load<Sprite>(CrateImageAddress(crate.Id)));
+        (selectionActiveGunCrateNameText.text, selectionActiveGunGoToShopImage.sprite) = (crate.CrateName, ShopSprites.Of(crate.Id));
         UpdateUpgradeGunButtonUI();
         Log.Info($"[Workshop] Finished updating display for {gun.displayName}");
     }

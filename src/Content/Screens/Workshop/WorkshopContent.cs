@@ -17,7 +17,6 @@ internal static class WorkshopContent
         Assets.RegisterTemplate(nameof(WorkshopManager), Build);
         // A dimmer key light than the shop's, or pale finishes would wash out in close-ups.
         Assets.RegisterTemplate(Scenery, static () => Backdrops.BuildWorkshop(key: 17));
-        foreach (GunCrateID crate in Enum.GetValues<GunCrateID>()) Assets.Register(WorkshopManager.CrateImageAddress(crate), () => GunCrate.Thumbnail(crate));
         for (int i = 0; i < GameTables.Shipped.Texts.GunTutorials.Count; i++)
         {
             int page = i;
