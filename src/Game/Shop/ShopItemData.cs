@@ -48,8 +48,6 @@ public sealed class ShopItemData
         payout = [.. entry.Payout.Select(Line)],
     };
 
-    public static ShopItemData From(RewardEntry reward) => new() { payout = [.. reward.Payout.Select(Line)] };
-
     /// <summary>A reward in one currency.</summary>
     public static ShopItemData Of(PAYOUT kind, int amount) => new() { payout = [new() { payoutType = kind, payoutAmount = amount }] };
 

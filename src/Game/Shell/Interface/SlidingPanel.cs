@@ -23,13 +23,4 @@ public sealed class SlidingPanel(RectTransform panel, Vector2 hiddenOffset, floa
             panel.anchoredPosition = at, shown ? shownPosition : shownPosition + hiddenOffset, seconds, panel, "slide")
             .OnComplete(() => panel.SetActive(shown));
     }
-
-    /// <summary>Shows or hides the panel without animation, for a page that is just opening.</summary>
-    public void Snap(bool shown)
-    {
-        Tween.Kill(panel, "slide");
-        isShown = clicks.blocksRaycasts = shown;
-        panel.anchoredPosition = shown ? shownPosition : shownPosition + hiddenOffset;
-        panel.SetActive(shown);
-    }
 }
