@@ -122,7 +122,7 @@ public partial class ShootingSystem : Component
         SetBullet(gun);
     }
 
-    /// <summary>Bullets are pooled copies of the gun's own template, and get their damage and speed at launch.</summary>
+    /// <summary>Only logs the bullet: each shot takes it from the gun, and sets its damage and speed at launch.</summary>
     private static void SetBullet(GunObject gun)
     {
         Log.Info($">>> [SetBullet] Called with bullet: {gun.bullet?.name ?? "NULL"}");

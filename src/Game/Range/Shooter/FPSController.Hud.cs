@@ -61,13 +61,6 @@ public sealed partial class FPSController
         if (FireModeDial.Select(fireModeNeedle, fireModeUIList, currentFiringMode)) AudioManager.instance.PlayFireSelector();
     }
 
-    public override void OnSecondaryFire()
-    {
-        if (!controls.canToggleAccessory) return;
-        EndInspection();
-        base.OnSecondaryFire();
-    }
-
     /// <summary>Sizes the crosshair to the gun's hip-fire spread.</summary>
     private void InitializeCrosshair(GunObject gun)
     {

@@ -31,6 +31,13 @@ public sealed partial class FPSController
         if (equippedGun.IsAlive()) equippedGun.ControlGunAnimLayer(1, 0, 0.5f);
     }
 
+    public override void OnSecondaryFire()
+    {
+        if (!controls.canToggleAccessory) return;
+        EndInspection();
+        base.OnSecondaryFire();
+    }
+
     public override void ChangeFiringMode()
     {
         if (!controls.canChangeFireMode || !equippedGun.IsAlive()) return;

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Tolerance.Engine.UI;
 
 namespace Tolerance.Game;
 
@@ -77,7 +78,7 @@ public sealed partial class ShootingRangeManager
     /// <summary>Shows or hides the top buttons, which the range selector's gun would overlap.</summary>
     private void ToggleTopButtons(bool shown)
     {
-        foreach (Engine.UI.Button button in (Engine.UI.Button[])[quitShootingRangeButton, sceneNaviButton, keysButton, fpsController.openSettingsButton])
+        foreach (Button button in (Button[])[quitShootingRangeButton, sceneNaviButton, keysButton, fpsController.openSettingsButton])
             button.SetActive(shown);
         fpsController.hudGroup.interactable = shown;
     }

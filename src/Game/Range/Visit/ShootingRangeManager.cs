@@ -1,3 +1,4 @@
+using Tolerance.Engine.UI;
 using Tolerance.Game.Guns;
 using VantorFPSRuntime.WeaponModules;
 
@@ -26,7 +27,7 @@ public sealed partial class ShootingRangeManager : Singleton<ShootingRangeManage
 
     public Task Initialize()
     {
-        foreach (Engine.UI.Canvas canvas in (Engine.UI.Canvas[])[fpsController.fpsCanvas, eventCanvas, pvpCanvas])
+        foreach (Canvas canvas in (Canvas[])[fpsController.fpsCanvas, eventCanvas, pvpCanvas])
             UIManager.instance.IndividualCanvasAspectHandling(canvas);
         PhysicsBullet.DecalGate = this;
         fpsController.Initialize();
@@ -39,7 +40,7 @@ public sealed partial class ShootingRangeManager : Singleton<ShootingRangeManage
         range2SpawnTargetButton.OnClick(AudioManager.instance.PlayButton1SFX, SpawnRandomFractureObject);
         UIManager.instance.shootingRangeCloseSceneNavi.onClick.AddListener(CloseNavigation);
         keysButton.onClick.AddListener(() => keysUI.SetActive(!keysUI.activeSelf));
-        foreach (Engine.UI.Button back in goBackToMenu)
+        foreach (Button back in goBackToMenu)
             back.OnClick(AudioManager.instance.PlayButton1SFX, () =>
             {
                 DailyMissionsManager.instance.UpdateMissionProgress(MissionNames.Duel, 1);
@@ -150,7 +151,7 @@ public sealed partial class ShootingRangeManager : Singleton<ShootingRangeManage
     {
         if (leaveKeyRow.sceneObject.activeSelf == listed) return;
         leaveKeyRow.sceneObject.SetActive(listed);
-        var card = (Engine.UI.RectTransform)keysUI.transform;
+        var card = (RectTransform)keysUI.transform;
         card.SetHeight(card.size.Y + (listed ? leaveKeyRow.size.Y : -leaveKeyRow.size.Y));
     }
 

@@ -3,7 +3,27 @@ using System.Numerics;
 namespace Tolerance.Game;
 
 /// <summary>A range's game mode.</summary>
-public enum ShootingRangeType { RANGE_1, RANGE_2, EVENT_1, EVENT_2, EVENT_3, PVP, EVENT_4, EVENT_5, RANGE_3 }
+public enum ShootingRangeType
+{
+    /// <summary>Practice, untimed.</summary>
+    RANGE_1,
+    /// <summary>Destruction: sets of breakable things, untimed.</summary>
+    RANGE_2,
+    /// <summary>Weekly event: waves of moving targets, of which one colour scores.</summary>
+    EVENT_1,
+    /// <summary>Weekly event: targets that pop up, ever faster, and a bonus target.</summary>
+    EVENT_2,
+    /// <summary>Weekly event: waves of melons.</summary>
+    EVENT_3,
+    /// <summary>A duel against a bot.</summary>
+    PVP,
+    /// <summary>Weekly event: shrinking targets.</summary>
+    EVENT_4,
+    /// <summary>Weekly event: criminals, and hostages whose death ends the run.</summary>
+    EVENT_5,
+    /// <summary>The trials, a timed course that rates a gun.</summary>
+    RANGE_3,
+}
 
 /// <summary>How a target moves.</summary>
 public enum TargetType { STATIC, MOVE, POP, ROTATE, TOWER_POP }

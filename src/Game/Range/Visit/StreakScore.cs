@@ -13,7 +13,7 @@ public sealed class StreakScore
     public float scoreBonusTimer { get; private set; }
     public float fractionLeft => Math.Clamp(scoreBonusTimer / MathF.Max(streakSeconds, 1), 0, 1);
 
-    public StreakScore(float[] multipliers, float secondsOpen) => (this.multipliers, this.streakSeconds) = (multipliers, secondsOpen);
+    public StreakScore(float[] multipliers, float streakSeconds) => (this.multipliers, this.streakSeconds) = (multipliers, streakSeconds);
 
     /// <returns>The points after the multiplier.</returns>
     public float Add(float points)
