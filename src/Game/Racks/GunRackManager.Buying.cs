@@ -19,7 +19,7 @@ public sealed partial class GunRackManager
         resetRackButton.SetActive(damaged);
         int rackIndex = currentGunRack.rackIndex;
         string price = Util.GOLD_SPRITE + rack.PriceGD.ToString(CultureInfo.InvariantCulture);
-        buyRackButton.Initialize(() => Wait.Forget(BuyRack(rackIndex), "Buying a rack"), price);
+        buyRackButton.Initialize(() => BuyRack(rackIndex).Forget("Buying a rack"), price);
     }
 
     private void AskToReset(int rackIndex) => Confirm(resetRackPopUpData,

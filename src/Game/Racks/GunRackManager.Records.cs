@@ -60,10 +60,12 @@ public sealed partial class GunRackManager
     public GunSlotData? BuildAt(int rackIndex, int slotIndex) =>
         activeGunData.ElementAtOrDefault(rackIndex)?.gunSlotDatas.ElementAtOrDefault(slotIndex) is { } saved && GunSlotData.HoldsGun(saved) ? saved : null;
 
+    private static bool HoldsGuns(GunRackData rack) => rack.gunSlotDatas.Exists(static slot => slot is not null && GunSlotData.HoldsGun(slot));
+
     public void OnLoadGunRoomStyle(int style)
     {
         if (Enum.IsDefined((GunRoomStyleID)style)) currentLoadedRoomStyle = (GunRoomStyleID)style;
     }
 
-    private void Save(GunRack rack) => Wait.Forget(PlayFabManager.instance.SaveGunRackData(rack.rackIndex, rack.gunRackData), "Saving a rack");
+    private void Save(GunRack rack) => PlayFabManager.instance.SaveGunRackData(rack.rackIndex, rack.gunRackData).Forget("Saving a rack");
 }
