@@ -16,7 +16,6 @@ public sealed partial class ShopManager : Singleton<ShopManager>
     public LuckyBoxManager luckyBoxManager = null!;
     /// <summary>Brings the page under the shop up to date when it returns.</summary>
     [NotCloned] private Action? closeShopCallback;
-    [NotCloned] private ShopOffers? offers_;
     [NotCloned] internal ShopStage? stage;
     [NotCloned] private HiddenPage? hiddenPage;
     [NotCloned] private Page[] pages = [];
@@ -30,7 +29,7 @@ public sealed partial class ShopManager : Singleton<ShopManager>
     public bool isOpen => stage is not null;
     public ShopTab openTab { get; private set; } = ShopTab.First;
     /// <summary>Created on first use, which must come after the gun catalogue has loaded.</summary>
-    public ShopOffers offers => offers_ ??= new(GameTables.Shipped);
+    [field: NotCloned] public ShopOffers offers => field ??= new(GameTables.Shipped);
 
     private static PlayerDataManager Wallet => PlayerDataManager.instance;
     private static AudioManager Sound => AudioManager.instance;
