@@ -10,12 +10,11 @@ internal static class GrenadeModel
 
     public static void Draw(Part part)
     {
-        DrawBody(part, lever: true);
+        DrawBody(part);
         DrawPin(part);
     }
 
-    /// <param name="lever">False for a thrown grenade, whose lever has flown off.</param>
-    public static void DrawBody(Part part, bool lever)
+    public static void DrawBody(Part part)
     {
         part.At(0, 0, 0, () =>
         {
@@ -23,7 +22,7 @@ internal static class GrenadeModel
             part.Lathe(Band, "49,27.4 49,28.4 52,26.6 52,25.6", 36);
             part.Lathe(Fuse, "64,0 64,12.5:1 70,12.5:1 71,10 79,10:1 80,7 88,7:2 88,0", 24);
         }, turn: 90);
-        if (lever) part.Slab(Lever, Shape.Poly("-9,84 -9,90:2 14,90:8 27,78:6 37,46:12 36,10:3 33.5,10 34,46:10 24,76:5 12,86:6 -4,86 -4,84"), -6.5f, 6.5f, 1);
+        part.Slab(Lever, Shape.Poly("-9,84 -9,90:2 14,90:8 27,78:6 37,46:12 36,10:3 33.5,10 34,46:10 24,76:5 12,86:6 -4,86 -4,84"), -6.5f, 6.5f, 1);
     }
 
     /// <summary>The pin through the fuse, and its ring.</summary>

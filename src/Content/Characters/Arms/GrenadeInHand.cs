@@ -7,7 +7,7 @@ namespace Tolerance.Content.Characters.Arms;
 /// <summary>A grenade in the right hand; the left pulls its pin.</summary>
 public sealed class GrenadeInHand : Component
 {
-    private static readonly Lazy<Mesh> Ready = new(() => Props.Draw("Grenade", static part => GrenadeModel.DrawBody(part, lever: true))),
+    private static readonly Lazy<Mesh> Ready = new(() => Props.Draw("Grenade", GrenadeModel.DrawBody)),
         Ring = new(() => Props.Draw("Pin", GrenadeModel.DrawPin));
 
     private Transform pin = null!;

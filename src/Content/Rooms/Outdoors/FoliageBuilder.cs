@@ -127,7 +127,7 @@ internal sealed class FoliageBuilder
             Vector3 away = Sphere(), direction = clusters[i % clusters.Length] + away * reach, any = Sphere();
             // A card vanishes edge-on, so it points out from its cluster like a twig.
             Card(middle + direction * size, Vector3.Normalize(any - away * (0.8f * Vector3.Dot(any, away))), height * Random(0.13f, 0.19f),
-                random.Next(2) == 0 ? Leaf.Broad : Leaf.Broad2, tint, direction, castsShadow: true);
+                random.Next(2) == 0 ? Leaf.Broad : Leaf.Broad2, tint, direction);
         }
     }
 
@@ -156,20 +156,16 @@ internal sealed class FoliageBuilder
             Quad(foot - across, foot - across + up, foot + across + up, foot + across, Leaf.Fir, tint, Vector3.UnitY, 0.85f, 1);
     }
 
-    /// <summary>A plant as one static billboard facing the player, or as two crossed ones.</summary>
-    public void Billboard(Vector3 at, float width, float height, Leaf leaf, Vector3 tint, bool crossed = false, float turn = float.NaN)
+    /// <summary>A plant as one static billboard, which faces the player unless it is turned.</summary>
+    public void Billboard(Vector3 at, float width, float height, Leaf leaf, Vector3 tint, float turn = float.NaN)
     {
         Begin(at);
         var away = new Vector3(at.X, 0, at.Z);
         var side = float.IsNaN(turn) ? Vector3.Normalize(new(away.Z, 0, -away.X + 0.001f)) : new(MathF.Cos(turn), 0, MathF.Sin(turn));
-        for (var i = 0; i < (crossed ? 2 : 1); i++)
-        {
-            Vector3 half = side * width / 2, up = Vector3.UnitY * height;
-            Quad(at - half, at - half + up, at + half + up, at + half, leaf, tint,
-                Vector3.Normalize(Vector3.UnitY * 0.8f - Vector3.Normalize(away + new Vector3(0, 0, 0.01f)) * 0.7f), height < 3 ? 1 : 0.75f, 1,
-                sway: MathF.Min(height * 0.09f, 0.22f));
-            side = new(-side.Z, 0, side.X);
-        }
+        Vector3 half = side * width / 2, up = Vector3.UnitY * height;
+        Quad(at - half, at - half + up, at + half + up, at + half, leaf, tint,
+            Vector3.Normalize(Vector3.UnitY * 0.8f - Vector3.Normalize(away + new Vector3(0, 0, 0.01f)) * 0.7f), height < 3 ? 1 : 0.75f, 1,
+            sway: MathF.Min(height * 0.09f, 0.22f));
     }
 
     public void Bush(Vector3 at, float size, Vector3 tint, int cards = 14)
@@ -180,7 +176,7 @@ internal sealed class FoliageBuilder
             var direction = Sphere();
             direction.Y = MathF.Abs(direction.Y) * 0.9f;
             Card(at + direction * size * new Vector3(0.5f, 0.42f, 0.5f) + Vector3.UnitY * size * 0.15f, Sphere(), size * Random(0.5f, 0.7f),
-                i % 2 == 0 ? Leaf.Broad : Leaf.Broad2, tint, direction, castsShadow: true);
+                i % 2 == 0 ? Leaf.Broad : Leaf.Broad2, tint, direction);
         }
     }
 
@@ -202,14 +198,14 @@ internal sealed class FoliageBuilder
     }
 
     /// <param name="within">The position in the crown, of length 1 at its edge; used as the lighting normal.</param>
-    private void Card(Vector3 at, Vector3 facing, float size, Leaf leaf, Vector3 tint, Vector3 within, bool castsShadow)
+    private void Card(Vector3 at, Vector3 facing, float size, Leaf leaf, Vector3 tint, Vector3 within)
     {
         Vector3 right = Vector3.Normalize(Vector3.Cross(facing, MathF.Abs(facing.Y) > 0.9f ? Vector3.UnitX : Vector3.UnitY)) * size / 2,
             up = Vector3.Cross(right, facing);
         Quad(at - right - up, at - right + up, at + right + up, at + right - up, leaf, tint, within, Math.Clamp(within.Length() * 0.9f, 0.25f, 1),
             Math.Clamp(0.45f + 0.35f * within.Y + 0.25f * within.Length(), 0.25f, 1), sway: 0.05f,
             fold: facing * size * 0.13f);
-        if (castsShadow) Shadow(at, size * 0.42f);
+        Shadow(at, size * 0.42f);
     }
 
     private void Shadow(Vector3 at, float size)

@@ -42,9 +42,8 @@ internal static class Primitives
             [to - side - up, to + side - up, to + side + up, to - side + up]);
     }
 
-    /// <summary>A cylinder or cone between any two points.</summary>
-    public static void Tube(this Part part, Substance material, Vector3 from, Vector3 to, float radius, float endRadius = -1, int sides = 10,
-        bool closed = true)
+    /// <summary>A closed cylinder or cone between any two points.</summary>
+    public static void Tube(this Part part, Substance material, Vector3 from, Vector3 to, float radius, float endRadius = -1, int sides = 10)
     {
         if (endRadius < 0) endRadius = radius;
         var (side, up) = Frame(from, to);
@@ -54,7 +53,6 @@ internal static class Primitives
             Vector3 a = Radial(k), b = Radial(k + 1);
             if (endRadius > 0) surface.Quad(new(from + a * radius), new(from + b * radius), new(to + b * endRadius), new(to + a * endRadius));
             else surface.Triangle(new(from + a * radius), new(from + b * radius), new(to));
-            if (!closed) continue;
             surface.Triangle(new(from), new(from + b * radius), new(from + a * radius));
             if (endRadius > 0) surface.Triangle(new(to), new(to + a * endRadius), new(to + b * endRadius));
         }
