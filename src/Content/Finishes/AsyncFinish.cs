@@ -12,7 +12,7 @@ internal sealed class AsyncFinish(CamoID id)
 
     public FinishMaps Maps(int variant)
     {
-        if (Finishes.Cached(id, variant) is { } painted) return painted;
+        if (FinishCache.Cached(id, variant) is { } painted) return painted;
         if (pending.TryGetValue(variant, out FinishMaps? known)) return known;
         FinishMaps placeholder = FinishMaps.Generate(GameTables.Shipped.Camo(id), variant, PlaceholderSize);
         // Whether the finish needs a normal map is only known at full resolution, so start with a flat one.
@@ -39,7 +39,7 @@ internal sealed class AsyncFinish(CamoID id)
             into.Complete(from);
             await Wait.NextFrame();
         }
-        Finishes.AddToCache(id, variant, maps);
+        FinishCache.AddToCache(id, variant, maps);
         pending.Remove(variant);
     }
 

@@ -12,7 +12,7 @@ public class FinishTests
     [Theory, MemberData(nameof(Painted))]
     public void A_finish_tiles_seamlessly(CamoID id)
     {
-        FinishMaps maps = Content.Finishes.Finishes.Maps(id)!;
+        FinishMaps maps = FinishCache.Maps(id)!;
         uint[] pixels = maps.BaseMap.Pixels;
         const int size = FinishMaps.Size;
         // Bore-aligned finishes have tiles taller than any gun, so they only wrap horizontally.
@@ -36,5 +36,5 @@ public class FinishTests
     [Fact]
     public void Every_finish_has_a_pattern_or_a_shader() =>
         Assert.All(GameTables.Shipped.Camos.Camos.Skip(1), camo => Assert.True(
-            camo.Type == CAMO_TYPE.SHADER ? Content.Finishes.Finishes.Shader(camo.CamoID) != null : Painted.Contains(camo.CamoID), camo.CamoName));
+            camo.Type == CAMO_TYPE.SHADER ? FinishCache.Shader(camo.CamoID) != null : Painted.Contains(camo.CamoID), camo.CamoName));
 }

@@ -55,7 +55,7 @@ public static class GunCatalogue
     private static CamoData Finish(CamoEntry entry)
     {
         CamoData camo = Describe(entry);
-        if (Finishes.Finishes.Shader(entry.CamoID) is { } animated) camo.shaderMat = new Material(animated, entry.CamoName);
+        if (FinishCache.Shader(entry.CamoID) is { } animated) camo.shaderMat = new Material(animated, entry.CamoName);
         if (!PatternCatalogue.Entries.TryGetValue(entry.CamoID, out PatternCatalogue.Entry? pattern)) return camo;
         (camo.tiling, camo.offset) = (new Vector2(1 / pattern.Tile), new Vector2(0, -pattern.OffsetY / pattern.Tile));
         var finish = new AsyncFinish(entry.CamoID);

@@ -34,5 +34,5 @@ internal sealed class BuildThumbnails : IBuildThumbnails
     /// <summary>Generates the build's finish textures ahead of time. The caller must hold the result, since they are only weakly cached.</summary>
     private static object FinishesOf(GunBuild build) =>
         Enum.GetValues<PART_CATEGORY>().SelectMany(kind => build[kind].Finishes).Distinct()
-            .Select(finish => Finishes.Finishes.Maps(finish.Camo, finish.Variant)).ToArray();
+            .Select(finish => Finishes.FinishCache.Maps(finish.Camo, finish.Variant)).ToArray();
 }

@@ -5,7 +5,7 @@ using Tolerance.Engine;
 namespace Tolerance.Content.Finishes;
 
 /// <summary>Cache of finish textures and shaders. Textures are generated on first use and held by weak reference.</summary>
-public static class Finishes
+public static class FinishCache
 {
     private static readonly ConcurrentDictionary<(CamoID, int), WeakReference<FinishMaps>> Cache = new();
     // Materials reference single textures, not the set: this keeps the set alive for as long as its base map is.
