@@ -17,8 +17,8 @@ internal static class TargetMovements
     public static TargetTypeSettings Popping(float half) =>
         new() { type = TargetType.POP, startPoint = new(-half, 0, 0), endPoint = new(half, 0, 0) };
 
-    public static TargetTypeSettings Turning(float degrees = 75) =>
-        new() { type = TargetType.ROTATE, rotateStartAngle = new(0, -degrees, 0), rotateEndAngle = new(0, degrees, 0), moveSpeed = new(60, 110) };
+    public static TargetTypeSettings Turning() =>
+        new() { type = TargetType.ROTATE, rotateStartAngle = new(0, -75, 0), rotateEndAngle = new(0, 75, 0), moveSpeed = new(60, 110) };
 
     public static TargetTypeSettings Tower() => new() { type = TargetType.TOWER_POP, maxHealth = 1 };
 

@@ -19,9 +19,9 @@ internal sealed class ItemTile
     public Text priceText = null!;
 
     /// <param name="filled">Whether the image is a swatch that fills the tile down to the name.</param>
-    public ItemTile(Transform? parent, string title, Vector2 size, bool filled = false)
+    public ItemTile(string title, Vector2 size, bool filled = false)
     {
-        button = Widgets.BareButton(parent, title, Look, Style.CardCut);
+        button = Widgets.BareButton(null, title, Look, Style.CardCut);
         ((RectTransform)button.transform).SetSize(size);
         Plate plate = button.plate!;
         highlight = PageWidgets.SelectionHighlight(plate);

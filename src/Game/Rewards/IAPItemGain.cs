@@ -22,7 +22,7 @@ public sealed class IAPItemGain : Component
         bool gun = itemType == PAYOUT.GUNS, finish = itemType == PAYOUT.CAMO;
         size.preferred = new(gun ? GunWidth : Side, Side);
         ((RectTransform)transform).SetSize(size.preferred);
-        childBgImage.sprite = ShopSprites.Of(line, 1);
+        childBgImage.sprite = ShopSprites.Of(line);
         childBgImage.preserveAspect = !finish;
         childBgImage.cut = finish ? plate.cut - 1 : 0;
         if (finish) childBgImage.Filling(2, 2, 2, 2); else childBgImage.Filling(24, gun ? 14 : 26, 24, 76);

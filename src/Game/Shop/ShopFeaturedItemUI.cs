@@ -27,7 +27,7 @@ public sealed class ShopFeaturedItemUI : Component
         ShopItemData.PayoutData first = offer.payout[0];
         (itemHeaderText.text, itemDescText.text, itemPriceText.text) = (offer.itemHeader, offer.itemDesc, Util.Price(offer.paymentType, offer.price));
         if (offer.isTieredIAP) itemPriceText.text = $"<color=#FFF1D2>{itemPriceText.text}</color>";
-        itemIcon.sprite = ShopSprites.Of(first, aspect: 1);
+        itemIcon.sprite = ShopSprites.Of(first);
         bool fills = first.payoutType == PAYOUT.CAMO;
         (itemIcon.preserveAspect, itemIcon.covers) = (!fills, fills);
         RarityColors.Tint(rarityImg, first.gunData?.rarity ?? first.reticleData?.rarity ?? RARITY.COMMON, 0.42f);
@@ -43,7 +43,7 @@ public sealed class ShopFeaturedItemUI : Component
             itemAmount[i].transform.parent!.SetActive(used);
             if (!used) continue;
             ShopItemData.PayoutData line = offer.payout[i];
-            (itemAmount[i].text, itemThumbnails[i].sprite) = (line.Describe(), line.reticleData?.reticleIconSprite ?? ShopSprites.Of(line, aspect: 1));
+            (itemAmount[i].text, itemThumbnails[i].sprite) = (line.Describe(), line.reticleData?.reticleIconSprite ?? ShopSprites.Of(line));
         }
         button.SetOnClick(buy);
     }

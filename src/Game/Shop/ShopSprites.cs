@@ -21,11 +21,11 @@ public static class ShopSprites
     /// <summary>A pile of currency that grows with the amount.</summary>
     public static Sprite Of(PAYOUT kind, int amount) => Assets.Load<Sprite>(AddressOf(kind, 1 + Piles[kind].Count(step => amount >= step)));
 
-    /// <summary>The sprite of a payout item. Finishes are cropped to the aspect ratio.</summary>
-    public static Sprite? Of(ShopItemData.PayoutData line, float aspect) => line.payoutType switch
+    /// <summary>The sprite of a payout item. Finishes are cropped to a square.</summary>
+    public static Sprite? Of(ShopItemData.PayoutData line) => line.payoutType switch
     {
         PAYOUT.GUNS => line.gunData!.icon,
-        PAYOUT.CAMO => line.camoData!.camoShopSprite.Cropped(aspect),
+        PAYOUT.CAMO => line.camoData!.camoShopSprite.Cropped(1),
         PAYOUT.RETICLE => line.reticleData!.reticleShopSprite,
         PAYOUT.OTHER => null,
         _ => Of(line.payoutType, line.payoutAmount),

@@ -10,10 +10,10 @@ internal static class HudWidgets
 {
     public const float Size = 110, Gap = 14;
 
-    public static Button Button(Transform page, string name, string icon, string action = "", float iconSize = 46, float size = Size, string part = "")
+    public static Button Button(Transform page, string name, string icon, string action = "", float iconSize = 46, string part = "")
     {
         Button button = Widgets.BareButton(page, name, ButtonSkin.Clear);
-        ((RectTransform)button.transform).SetSize(new(size));
+        ((RectTransform)button.transform).SetSize(new(Size));
         button.content = [Widgets.Icon(button.plate!.transform, icon).At(Corner.Center, 0, 0, iconSize, iconSize)];
         if (action.Length > 0) Key(button, action, part);
         return button;

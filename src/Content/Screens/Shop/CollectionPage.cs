@@ -82,7 +82,7 @@ internal static class CollectionPage
     /// <summary>An item tile. Name, price and lock sit below the image, so that nothing covers it.</summary>
     public static SceneObject Item(bool priced)
     {
-        var made = new ItemTile(null, nameof(LuckyBoxContentUI), priced ? Tile : LuckyBoxScreen.Tile, filled: true);
+        var made = new ItemTile(nameof(LuckyBoxContentUI), priced ? Tile : LuckyBoxScreen.Tile, filled: true);
         Transform plate = made.button.plate!.transform;
         var tile = made.button.sceneObject.AddComponent<LuckyBoxContentUI>();
         float below = priced ? PriceHeight : 0;

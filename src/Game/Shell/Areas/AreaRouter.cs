@@ -57,7 +57,7 @@ public sealed class AreaRouter : Singleton<AreaRouter>
     });
 
     /// <summary>Switches to an area and pushes the current one on the back stack. The current area itself is only shown anew.</summary>
-    public Task<bool> Visit(GameArea to, SceneId? scene = null) => Transition(to, scene, () => { if (to != Current) backStack.Add(Current); });
+    public Task<bool> Visit(GameArea to) => Transition(to, null, () => { if (to != Current) backStack.Add(Current); });
 
     /// <summary>Pops the back stack, or goes to the menu if it is empty.</summary>
     public Task<bool> Return() => Transition(Previous, null, () =>

@@ -9,16 +9,14 @@ public static class RevealAnimations
 {
     private const float TileSeconds = 0.18f, TileStagger = 0.06f, ButtonDelay = 0.2f;
 
-    /// <summary>Pops tiles in one after another, then shows the continue button.</summary>
-    /// <param name="landed">Called as each tile appears, to play its sound.</param>
-    public static void PopIn(IReadOnlyList<RectTransform> tiles, Component? next = null, Action<int>? landed = null)
+    /// <summary>Pops tiles in one after another, then shows the continue button, if there is one.</summary>
+    public static void PopIn(IReadOnlyList<RectTransform> tiles, Component? next)
     {
         for (int i = 0; i < tiles.Count; i++)
         {
-            int index = i;
             CenterPivot(tiles[i]);
             tiles[i].localScale = Vector3.Zero;
-            tiles[i].TweenScale(1, TileSeconds).SetEase(Ease.OutBack).SetDelay(i * TileStagger).OnStart(() => landed?.Invoke(index));
+            tiles[i].TweenScale(1, TileSeconds).SetEase(Ease.OutBack).SetDelay(i * TileStagger);
         }
         if (next is null) return;
         next.SetActive(false);

@@ -49,7 +49,7 @@ public sealed partial class SettingsManager
                 LoadStoredAccountHelper();
                 break;
             case "Android" or "iOS":
-                gpgBar.Show("Current Login", ReadAccount(OnlineKeys.GoogleAccount), current: true, offered: false);
+                gpgBar.Show("Current Login", ReadGoogleAccount(), current: true, offered: false);
                 guestBar.Show("Looking for a guest account", null, current: false, offered: false);
                 ProbeGuestAccount().Forget("Looking for a guest account");
                 break;
@@ -60,7 +60,7 @@ public sealed partial class SettingsManager
     /// <summary>Shows the Google account last used on this device, or offers to link one.</summary>
     public void LoadStoredAccountHelper()
     {
-        AccountInfoData? known = ReadAccount(OnlineKeys.GoogleAccount);
+        AccountInfoData? known = ReadGoogleAccount();
         gpgBar.Show(known is null ? "Link this account" : "Used on this device", known, current: false, offered: true);
     }
 
@@ -100,9 +100,9 @@ public sealed partial class SettingsManager
         Created = info.Created.ToString(DateFormat, CultureInfo.InvariantCulture),
     };
 
-    private static AccountInfoData? ReadAccount(string key)
+    private static AccountInfoData? ReadGoogleAccount()
     {
-        try { return Preferences.GetString(key) is { Length: > 0 } json ? JsonSerializer.Deserialize<AccountInfoData>(json) : null; }
+        try { return Preferences.GetString(OnlineKeys.GoogleAccount) is { Length: > 0 } json ? JsonSerializer.Deserialize<AccountInfoData>(json) : null; }
         catch (JsonException) { return null; }
     }
 
