@@ -93,7 +93,7 @@ public readonly struct PatternPoint(float x, float y, float tile, float texel)
 
     private static int Floor(float x) => (int)x - (x < 0 ? 1 : 0);
     private int Count(float size) => Math.Max(1, (int)(Tile / size + 0.5f));
-    private static int Wrap(int i, int count)      // i is at most a few tiles out of range, so loops are cheaper than a modulo
+    private static int Wrap(int i, int count) // i is at most a few tiles out of range, so loops are cheaper than a modulo
     {
         while (i < 0) i += count;
         while (i >= count) i -= count;

@@ -95,7 +95,7 @@ public sealed class ReticleShape
         float reach = (to - from) * MathF.PI;
         return at =>
         {
-            Vector2 turned = (at - middle).Rotated((from + to) / 2);      // the arc is now symmetric about the y axis
+            Vector2 turned = (at - middle).Rotated((from + to) / 2); // the arc is now symmetric about the y axis
             float angle = MathF.Atan2(MathF.Abs(turned.X), turned.Y);
             if (angle < reach) return MathF.Abs(turned.Length() - radius) - half;
             (float sin, float cos) = MathF.SinCos(reach);

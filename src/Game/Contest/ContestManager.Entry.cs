@@ -63,7 +63,7 @@ public sealed partial class ContestManager
     {
         UIManager.instance.ToggleLoadingScreen(true);
         bool entered = GunRackManager.instance.highlightSlot is { } slot && await SaveGunSlotDataToPF(slot, name);
-        if (AreaRouter.instance.Current != GameArea.GunRacks) return;   // the player has signed out
+        if (AreaRouter.instance.Current != GameArea.GunRacks) return; // the player has signed out
         UIManager.instance.ToggleLoadingScreen(false);
         if (!entered)
         {
@@ -99,7 +99,7 @@ public sealed partial class ContestManager
         submitGunInputField.Select();
     }
 
-    private void HideInvalidName() => invalidName.text = " ";   // a space keeps the line's height, so the layout doesn't jump
+    private void HideInvalidName() => invalidName.text = " "; // a space keeps the line's height, so the layout doesn't jump
 
     /// <summary>The popup that invites the player to vote after entering a gun.</summary>
     private void ToggleForceVoteUI(bool open)

@@ -124,7 +124,7 @@ public sealed partial class ContestManager
         (claim, playerOwnEntry, endedTheme, voteCount, playerInLeaderboard, VoteBoosterAvailable) = (new(), null, null, 0, false, false);
         ForgetCandidates();
         recentEntries.Clear();
-        submitGunCanvas.enabled = false;    // it may be open over the racks
-        claimButtonSelected?.interactable = true;       // its claim ended with the session
+        submitGunCanvas.enabled = false; // it may be open over the racks
+        claimButtonSelected?.interactable = true; // its claim ended with the session
     }
 }

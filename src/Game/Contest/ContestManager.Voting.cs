@@ -106,7 +106,7 @@ public sealed partial class ContestManager
             voteGunVoteIconRT[side].SetActive(false);
         }
         await Wait.Seconds(PrepareSeconds);
-        if (playersToVote != pair) return;  // the contest has ended, or the player has signed out
+        if (playersToVote != pair) return; // the contest has ended, or the player has signed out
         DisplayGunsToVote();
         UIManager.instance.ToggleLoadingScreen(false);
         AudioManager.instance.PlayVoteStartSFX();

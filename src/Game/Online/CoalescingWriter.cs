@@ -30,7 +30,7 @@ internal sealed class CoalescingWriter<T>(Outbox outbox, Func<Session, T, Task<B
         int sent = 0;
         BackendError? error;
         do error = await outbox.Retry(Pending.Record, Send, static error => error is not { IsTransient: true });
-        while (sent != revision);       // a newer value arrived meanwhile
+        while (sent != revision); // a newer value arrived meanwhile
         return error is null && !abandoned;
 
         Task<BackendError?> Send(Session login)

@@ -51,7 +51,7 @@ public sealed class DesktopDevice(string folder, bool needsNetwork) : IDevice
             return;
         }
         Directory.CreateDirectory(folder);
-        string fresh = FileOf(name) + ".new";       // write, then rename: the replacement is atomic
+        string fresh = FileOf(name) + ".new"; // write, then rename: the replacement is atomic
         File.Delete(fresh);
         var options = new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.Write };
         if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;

@@ -56,7 +56,7 @@ public sealed partial class PlayFabManager
     public async Task<bool> OnVoteBoosted()
     {
         if (await WatchAdGetVotes() == 0) return false;
-        CacheRecord(RecordKeys.VoteBoostAvailable, "false");   // as the service has stored it
+        CacheRecord(RecordKeys.VoteBoostAvailable, "false"); // as the service has stored it
         return true;
     }
 

@@ -52,7 +52,7 @@ public sealed partial class PlayFabManager
     public async Task<bool> DeleteMasterPlayer()
     {
         CloudResult answer = await ExecuteCloudScriptAsync(FunctionNames.DeleteMasterPlayer);
-        if (answer is { Succeeded: false, IsAccountDeleted: false })       // already gone means that the first response was lost
+        if (answer is { Succeeded: false, IsAccountDeleted: false }) // already gone means that the first response was lost
         {
             Log.Warning("ERROR DELETE MASTER PLAYER");
             return false;
@@ -106,7 +106,7 @@ public sealed partial class PlayFabManager
         Log.Info("[UnlinkAdID] Using deviceUniqueIdentifier (fallback)");
         Log.Info("[UnlinkAdID] Unlinking ID: (not logged)");
         Reply<EmptyResult> reply = await guest.UnlinkCustomID(Preferences.GetString(OnlineKeys.PlayerIdentifier));
-        if (reply.Error is { Code: not BackendErrorCode.CustomIdNotLinked })       // unlinked by an earlier request
+        if (reply.Error is { Code: not BackendErrorCode.CustomIdNotLinked }) // unlinked by an earlier request
         {
             Log.Warning($"[UnlinkAdID] Failed: {reply.Error.Message}");
             return reply.Error;
@@ -158,7 +158,7 @@ public sealed partial class PlayFabManager
         Log.Info("--> ContinueLinkToGPG: Initiating GPG link");
         Log.Info(google.isAuthenticated ? "--> Already authenticated. Requesting server auth code..." : "--> Not authenticated. Authenticating...");
         Log.Info("--> RequestLinkingServerAuthCode");
-        if (await google.RequestAuthorizationCode() is not { } code)        // the first code was spent on the lookup
+        if (await google.RequestAuthorizationCode() is not { } code) // the first code was spent on the lookup
         {
             Log.Warning(google.isAuthenticated ? "--> Failure: serverAuthCode was null or empty" : "--> Failure: GPG Authentication failed.");
             return null;

@@ -244,7 +244,7 @@ public sealed partial class PlayFabManager
                 Log.Info($"[LOGIN] COMPLETE {label} | Duration={Time.unscaledTimeAsDouble - start:F2}s");
                 if (!attempt.IsCancelled) screen.UpdateProgressBar((float)completed / tasks.Length, "Logging in...");
             }
-            catch (OperationCanceledException) { return; }      // signed out
+            catch (OperationCanceledException) { return; } // signed out
             catch (Exception exception)
             {
                 Log.Error($"[LOGIN] FAILED {label}\n{exception}");

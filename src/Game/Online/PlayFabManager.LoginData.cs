@@ -93,7 +93,7 @@ public sealed partial class PlayFabManager
         }
         if (IsNewerVersion(settings.appVersion, latest))
         {
-            attempt.Cancel();   // an outdated client can't log in
+            attempt.Cancel(); // an outdated client can't log in
             screen.ShowNewPatch();
             return;
         }
@@ -155,7 +155,7 @@ public sealed partial class PlayFabManager
         }
         userData = reply.Result.Data.ToDictionary(record => record.Key, record => record.Value.Value);
         foreach ((string key, CoalescingWriter<string?> save) in recordSaves)
-            if (save.IsPending) CacheRecord(key, save.Newest);     // the same player logged in again with a save pending
+            if (save.IsPending) CacheRecord(key, save.Newest); // the same player logged in again with a save pending
         await ReadFlags();
         await ReadRacks();
         return true;
@@ -208,7 +208,7 @@ public sealed partial class PlayFabManager
         {
             if (!await OnNewPlayer())
             {
-                if (!attempt.IsCancelled) EndLogin();   // nothing was granted; the next login retries
+                if (!attempt.IsCancelled) EndLogin(); // nothing was granted; the next login retries
                 return;
             }
             await ReadStatistics(start: true);

@@ -26,7 +26,7 @@ public sealed class PlayFabRequestQueue : Component
 
     private void ProcessNext()
     {
-        if (isProcessing) return;   // re-entrant call: the loop below picks it up
+        if (isProcessing) return; // re-entrant call: the loop below picks it up
         isProcessing = true;
         while (requestQueue.TryDequeue(out Action? next))
             try { next(); }

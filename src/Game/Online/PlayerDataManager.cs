@@ -65,7 +65,7 @@ public sealed partial class PlayerDataManager : Singleton<PlayerDataManager>
         if (await Read(start) is not { } items) return false;
         if (items.Exists(static item => IsOldReticle(item) && item.DisplayName == "SVD_Reticle") && !reticleMigrated)
         {
-            reticleMigrated = true;   // one attempt per login
+            reticleMigrated = true; // one attempt per login
             Log.Warning("Old SVD detected! Requesting migration to DRAGUNOV.");
             CloudResult answer = await PlayFabManager.instance.ExecuteCloudScriptAsync(FunctionNames.MigrateReticle, playStreamEvent: true);
             if (answer.Succeeded)
@@ -130,7 +130,7 @@ public sealed partial class PlayerDataManager : Singleton<PlayerDataManager>
     {
         if (PlayFabManager.instance.session is not { } login) return null;
         Reply<GetUserInventoryResult> reply = await login.GetUserInventory();
-        if (login != PlayFabManager.instance.session) return null;   // another player has signed in meanwhile
+        if (login != PlayFabManager.instance.session) return null; // another player has signed in meanwhile
         if (!reply.Succeeded)
         {
             if (start) PlayFabManager.instance.OnFailedLoginAPICall(reply.Error);

@@ -19,7 +19,7 @@ public sealed class SessionManager : Singleton<SessionManager>
     /// <summary>Whether this device is still the account's active one. A failed request says nothing about that and counts as yes.</summary>
     public async Task<bool> CheckAndHandleActiveSessions()
     {
-        if (!registered) await Register();      // the login could not write it, so the account still names an earlier device
+        if (!registered) await Register(); // the login could not write it, so the account still names an earlier device
         return !registered || await GetOrCreateSessionIdentifier() is not { } active || active == DeviceId;
     }
 

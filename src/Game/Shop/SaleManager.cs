@@ -81,7 +81,7 @@ public sealed class SaleManager : Singleton<SaleManager>
         string? stored = Online.playerData.GetValueOrDefault(TiersKey);
         List<PlayerTieredIAPData>? records = PlayFabManager.ReadRecord(stored, ShopJson.Default.PlayerTieredIAPDataList)?.Items;
         bool damaged = records is null && !string.IsNullOrEmpty(stored);
-        if (damaged && ledger is null) return new([], []);      // nothing to rebuild from: offer no tier and save nothing
+        if (damaged && ledger is null) return new([], []); // nothing to rebuild from: offer no tier and save nothing
         if (damaged) RewardLedger.BackUpDamaged(TiersKey, stored!);
         var steps = new TieredOfferProgress(switches, records?.FindAll(static record => record is not null) ?? [], ledger?.FirstStepShown)
             { Changed = damaged };

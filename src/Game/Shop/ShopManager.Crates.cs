@@ -147,6 +147,6 @@ public sealed partial class ShopManager
     {
         canvas.enabled = true;
         UIManager.instance.TogglePlayerCashGoldCanvas(true);
-        pages[(int)openTab].Toggle(true);       // closes the case again
+        pages[(int)openTab].Toggle(true); // closes the case again
     }
 }

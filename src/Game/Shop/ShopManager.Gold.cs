@@ -23,7 +23,7 @@ public sealed partial class ShopManager
             return;
         }
         if (Time.unscaledTimeAsDouble < nextBonusRead || PlayFabManager.instance.session is not { } login) return;
-        nextBonusRead = Time.unscaledTimeAsDouble + SecondsBetweenReads;        // back off while requests fail
+        nextBonusRead = Time.unscaledTimeAsDouble + SecondsBetweenReads; // back off while requests fail
         Log.Info("[GoldBonus] Fetching latest GoldBonus TitleData...");
         Reply<GetTitleDataResult> reply = await login.GetTitleData(TitleKeys.GoldBonus);
         if (!reply.Succeeded) { Log.Warning($"[GoldBonus] Error retrieving TitleData: {reply.Error.Message}"); return; }

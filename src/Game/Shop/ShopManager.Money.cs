@@ -54,7 +54,7 @@ public sealed partial class ShopManager
     /// <summary>Opens or closes the popup that sells gold or cash over the current page.</summary>
     public void ToggleMiniShop(bool state, ShopTab tab)
     {
-        bool wasOpen = miniShopCanvas.enabled && closeMiniShopButton.interactable;     // not while it closes
+        bool wasOpen = miniShopCanvas.enabled && closeMiniShopButton.interactable; // not while it closes
         closeMiniShopButton.interactable = state;
         if (!state)
         {
@@ -65,7 +65,7 @@ public sealed partial class ShopManager
         miniShopCashUI.SetActive(cash);
         miniShopGoldUI.SetActive(!cash);
         miniShopHeader.text = cash ? "More cash" : "More gold";
-        miniShopCanvas.enabled = true;      // before the tiles, whose cooldowns are shown only while it is
+        miniShopCanvas.enabled = true; // before the tiles, whose cooldowns are shown only while it is
         if (cash) InitializeCashItems(miniCashItemUIPool, inWorkshop: true); else InitializeGoldItems(miniGoldItemUIPool, inWorkshop: true);
         ShowGoldBonus();
         if (!wasOpen) miniShopUI.DoOpenPanelAnimation(null, MiniShopSeconds);

@@ -79,10 +79,9 @@ public sealed class GunPartInteractor : Component, IPointerEnter, IPointerExit, 
         Vector2 pointer = Input.mousePosition;
         if (currentSimPart is null && pointer != lastPointer) SetHovered(pointerInside ? picker?.Find(view, pointer, out _) : null);
         lastPointer = pointer;
-        if (hovered is not null) {
-            Vector3 position = Util.ScreenToCanvasPosition(partName.canvas!, new(pointer, 0));
-            partName.rectTransform.anchoredPosition = new(position.X, position.Y + NameAbove);
-        }
+        if (hovered is null) return;
+        Vector3 position = Util.ScreenToCanvasPosition(partName.canvas!, new(pointer, 0));
+        partName.rectTransform.anchoredPosition = new(position.X, position.Y + NameAbove);
     }
 
     private void SetHovered(GunSimulatorCollider? part)

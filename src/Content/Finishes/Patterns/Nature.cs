@@ -136,12 +136,12 @@ internal static class Nature
         float lobes)
     {
         Vector2 at = leaf.Offset.Rotated(leaf.Random);
-        at.Y += 0.006f * at.X * at.X - 2;      // bend the leaf
+        at.Y += 0.006f * at.X * at.X - 2; // bend the leaf
         float edge = Leaf(at, length, halfWidth, lobes);
         float inside = point.Coverage(edge);
         if (inside <= 0)
         {
-            paint.Shade(1 - 0.35f * SmoothStep(3.5f, 0, edge));      // drop shadow
+            paint.Shade(1 - 0.35f * SmoothStep(3.5f, 0, edge)); // drop shadow
             return;
         }
         float rib = MathF.Min(MathF.Abs(at.Y), 0.6f + MathF.Abs(TriangleWave((at.X - MathF.Abs(at.Y) * 0.9f) / 8) * 4));

@@ -77,7 +77,7 @@ internal static class AK
         StampedReceiver(p);
         p.CarrierCover(258);
         p.Slab(Anodised, Poly("-15.6,24:2 -15.6,31:4 -9,36:1 9,36:1 15.6,31:4 15.6,24:2"), -258, -6, 1, Face.Front);
-        p.Slab(Hardware, Circle(-2, 34, 3.6f), -15, 15, 0.8f);                                              // hinge
+        p.Slab(Hardware, Circle(-2, 34, 3.6f), -15, 15, 0.8f); // hinge
         p.TopRail(Anodised, -256, 35.6f, 25);
         p.Moving(Moves.Catch, -254, 26, Travel.Turn(-60), () => p.Cheeks(Hardware, Poly("-6,-5:2 6,-5:2 8,4:2 -2,6:2"), 15, 18, 0.8f));
         Mechanism(p);
@@ -193,7 +193,7 @@ internal static class AK
         if (material == Polymer)
         {
             p.Cheeks(Polymer, Poly("-96,-18:4 -214,-26:6 -220,-96:6 -150,-66:8"), 15, 19.5f, 1.6f);
-            p.At(-241, -62, 0, () => p.Lathe(Hardware, "-4,0 -4,9:1 0,10:1 2,10 2,0"));                    // door over the cleaning kit
+            p.At(-241, -62, 0, () => p.Lathe(Hardware, "-4,0 -4,9:1 0,10:1 2,10 2,0")); // door over the cleaning kit
         }
     }
 
@@ -247,7 +247,7 @@ internal static class AK
         p.Loft(soft, 4, new Ring(1, 2, 0, 22, 12.5f, 3), new Ring(-2, -12, -8, 18, 14.5f, 2.5f), new Ring(-7, -34, -12, 19.5f, 16, 2.4f),
             new Ring(-11, -60, -12, 18, 15.5f, 2.4f), new Ring(-15, -90, -9, 21, 16, 2.8f));
         p.Plate(soft, Poly("-20,4:2 -10,2 -11,-14 -21,-10:8 -38,0:3 -36,5:2"), 22, 4);
-        p.Plate(Polymer, Poly("-42,-88:3 6,-97:3 12,-92:3 6,-89:3 -40,-81:3"), 38, 3);                       // shelf under the palm
+        p.Plate(Polymer, Poly("-42,-88:3 6,-97:3 12,-92:3 6,-89:3 -40,-81:3"), 38, 3); // shelf under the palm
     }
 
     // Two moulded halves with a marbled finish.

@@ -71,7 +71,7 @@ internal static class APC
             p.Moving(Moves.MagazineRelease, -76, -40, Travel.Turn(12), () => p.Plate(Hardware, Poly("-4,6 4,6 3,-14:2 -4,-14:2"), 13, 1.2f));
             p.Moving(Moves.Catch, -88, -22, Travel.Roll(6), () => p.Slab(Hardware, Poly("-7,5:2 9,5:2 6,-5:2 -7,-5:2"), -18.8f, -14, 0.9f));
             foreach (var x in new[] { -20f, -196f }) p.Pin(Hardware, x, -22, 3.6f, x > -100 ? 36.5f : 32);
-            if (lever) p.At(-112, -20, 0, () => p.Slab(Hardware, Poly("-16,-3:2 18,-3:2 24,4:2 -14,3:2"), 14.6f, 18.6f, 1));         // bolt release
+            if (lever) p.At(-112, -20, 0, () => p.Slab(Hardware, Poly("-16,-3:2 18,-3:2 24,4:2 -14,3:2"), 14.6f, 18.6f, 1)); // bolt release
             p.Marking(White, "0", -138, -22, 15.04f, 3); p.Marking(Red, "1 25", -160, -37, 15.04f, 3);
         });
         p.Socket("BARREL", 0, 0); p.Socket("HANDGUARD", 0, 0); p.Socket("BUTTSTOCK", -Length, 0); p.Socket("GRIP", -160, -40); p.Socket("MAGAZINE", -44, -30);
@@ -88,7 +88,7 @@ internal static class APC
     private static void Plain(Part p)
     {
         p.Wrap(Polymer, Section, 92, 3, 1.2f, (0, Slot(30, 6, 26, 6).Repeat(2, 36)), (180, Slot(30, 6, 26, 6).Repeat(2, 36)));
-        p.Plate(Polymer, Poly("2,-12:2 90,-12:2 96,-40:5 84,-42:4 76,-26:10 4,-24:5"), 30, 4);                     // hand stop
+        p.Plate(Polymer, Poly("2,-12:2 90,-12:2 96,-40:5 84,-42:4 76,-26:10 4,-24:5"), 30, 4); // hand stop
         p.Cheeks(Stippled, Poly("8,-6:3 72,-6:3 72,-20:3 8,-20:3"), 14.4f, 18.4f, 1.4f);
         p.Slab(Polymer, Section.Grow(-2.6f) - Circle(0, 0, 11), 85, 91, 0.8f, Face.Front);
         p.HiddenRails(14, 6, 18.2f, -10, -25);

@@ -73,7 +73,7 @@ internal static class BANSHEE
         var windows = Poly("-28,-22:2 -64,-22:2 -46,-40:2") + Poly("-24,-28:2 -44,-46:2 -30,-62:2 -24,-50:3") + Poly("-68,-26:2 -52,-42:2 -76,-58:2")
             + Poly("-48,-48:2 -72,-62:2 -38,-66:2");
         Body(p, Bronze, Poly("13,-12.5 13,3 8.5,17.6 -8.5,17.6 -13,3 -13,-12.5"), Well(1) - windows, 1);
-        p.Covered("Lower", () => p.Plate(Parkerised, Poly("-20,-16 -68,-16 -80,-62 -32,-70"), 25, 1));                 // liner behind the windows
+        p.Covered("Lower", () => p.Plate(Parkerised, Poly("-20,-16 -68,-16 -80,-62 -32,-70"), 25, 1)); // liner behind the windows
         p.Covered("Upper", () => p.Cheeks(Bronze, Poly("-194,-11 -118,-11 -128,1 -194,1") - Slot(-180, -5, 14, 5).Repeat(3, 20), 12, 15, 0.8f));
     }
 

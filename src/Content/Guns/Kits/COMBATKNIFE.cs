@@ -61,7 +61,7 @@ internal static class COMBATKNIFE
     {
         Blade(p, new("0,18 142,18 158,8:20 226,10", 5.6f, Honed), new("0,-2 150,-2 180,2:20 226,10", 5.6f, Honed),
             new("0,-20 6,-23:4 150,-24 200,-16:60 226,10", 0, Honed));
-        p.Plate(TrenchBrass, Poly("2,14 136,14 138,18:1 136,20.4:1 2,20.4:1"), 7, 0.8f);                     // strip that catches another blade
+        p.Plate(TrenchBrass, Poly("2,14 136,14 138,18:1 136,20.4:1 2,20.4:1"), 7, 0.8f); // strip that catches another blade
         p.Marking(Dark, "R W", 10, 4, 2.82f, 6);
     }
 
@@ -97,7 +97,7 @@ internal static class COMBATKNIFE
         p.Plate(TrenchBrass, outline - holes, 12, 1.9f);
         p.Cheeks(Walnut, Poly("-4,15:4 -120,12:4 -122,1:3 -4,2:3"), 6, 10, 2);
         foreach (var x in new[] { -22f, -100f }) { p.SlotScrew(Hardware, x, 8, 9.8f, 3, 30); p.SlotScrew(Hardware, x, 8, -9.8f, 3, 70); }
-        p.Plate(TrenchBrass, Poly("-126,14:3 -140,8:3 -146,4:1 -140,0:3 -126,-2:3"), 11, 3);                       // spike of the pommel
+        p.Plate(TrenchBrass, Poly("-126,14:3 -140,8:3 -146,4:1 -140,0:3 -126,-2:3"), 11, 3); // spike of the pommel
         p.Socket("hand", -58, -10);
     }
 

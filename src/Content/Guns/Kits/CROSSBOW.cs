@@ -49,7 +49,7 @@ internal static class CROSSBOW
         p.Plate(metal, Poly("-408,-14:3 -346,-14:3 -346,12:6 -312,20:10 -262,24:2 -262,31:1 -408,31:3 -414,10:4"), 24, 2.4f,
             new Pocket(Poly("-396,-4:3 -356,-4:3 -356,14:5 -330,24:3 -396,24:3"), 1.6f, 0));
         p.TopRail(metal, -406, 30.6f, 14);
-        p.Slab(Hardware, Rect(-10, -2, 20, 17, 3) - Rect(-3, -6, 6, 16), Latch - 9, Latch - 4, 0.8f, Face.Front);                 // claw that holds the string
+        p.Slab(Hardware, Rect(-10, -2, 20, 17, 3) - Rect(-3, -6, 6, 16), Latch - 9, Latch - 4, 0.8f, Face.Front); // claw that holds the string
         p.At(-322, -44, 0, () => Shared.Triggers.Curved(p));
         p.Moving(Moves.Selector, -372, 6, Travel.Turn(-40), () => p.Cheeks(Hardware, Circle(0, 0, 4.4f) + Rect(-2, 0, 4, 13, 1.8f), 12.6f, 15.4f, 0.8f));
         p.Socket("LIMB", 0, 0); p.Socket("ARROW", Latch, 0); p.Socket("SIGHT", -326, RailTop, run: 40); p.Socket("fire", 30, 0); p.Socket("hand", -352, -44);
@@ -69,7 +69,7 @@ internal static class CROSSBOW
         Deck(p, Anodised);
         HandGrip(p, Stippled);
         p.Plate(Polymer, Poly("16,-14 16,-28:6 -40,-40:12 -176,-44:10 -204,-37:10 -288,-38:4 -296,-44:4 -374,-44:8 -394,-34:8 -424,-32:4 -424,6:4 -404,8:4 -346,-12 -330,-14"), 35, 5, new Pocket(Poly("-214,-22:4 -284,-22:4 -284,-32:3 -214,-31:3"), 1.4f, 0));
-        p.Cheeks(Polymer, Poly("-24,-14:3 -188,-14:3 -196,-22:4 -20,-22:4"), 15, 27, 2.4f);                  // shelves that keep the fingers below the string
+        p.Cheeks(Polymer, Poly("-24,-14:3 -188,-14:3 -196,-22:4 -20,-22:4"), 15, 27, 2.4f); // shelves that keep the fingers below the string
         p.Cheeks(Stippled, Slot(-108, -33, 116, 12), 16, 18.6f, 1);
         p.Socket("BUTTSTOCK", -424, -13);
     }

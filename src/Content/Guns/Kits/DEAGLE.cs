@@ -41,7 +41,7 @@ internal static class DEAGLE
         // frame top, as wide as slide and barrel
         var bed = Poly("-11,-16.1:0.6 230.4,-16.1:0.6 224,-26:3 204,-34.6:10 136,-36:4 124,-27:7 72,-27:6 60,-32:6 8,-32:10 -6,-25:6");
         p.Cheeks(metal, bed, 12.5f, 15.6f, 0.8f);
-        p.Plate(Parkerised, Rect(2, -20, 218, 10), 24, 0.3f);                                                                // rails inside the slide
+        p.Plate(Parkerised, Rect(2, -20, 218, 10), 24, 0.3f); // rails inside the slide
         p.TriggerGuard(metal, "52,-30 128,-30 128,-70:8 72,-72:16 50,-58 50,-36", 15, 6.6f);
         // ribs for the support hand's finger
         if (!Detail.IsCoarse) p.Plate(metal, Rect(127, -64, 1.9f, 1.5f, 0.4f).Repeat(9, 0, 3), 12, 0.4f);
@@ -54,7 +54,7 @@ internal static class DEAGLE
         p.Moving(Moves.MagazineRelease, 56, -48, Travel.Slide(0, 0, 2), () => p.Pin(Hardware, 0, 0, 4, 29));
         p.Pin(Hardware, 72, -37, 2.4f, 27.8f); p.Pin(Hardware, 2, -23, 2.4f, 31.4f); p.Pin(Hardware, 112, -22, 1.8f, 31.4f);
         foreach (var side in new[] { -13.5f, 13.5f }) p.SlotScrew(Hardware, 146, -27, side + MathF.Sign(side) * 1.6f, 2.6f, 30);
-        p.Slab(Parkerised, Rect(156, -30, 12, 7, 2), 13, 17.2f, 0.8f);                                                    // barrel lock
+        p.Slab(Parkerised, Rect(156, -30, 12, 7, 2), 13, 17.2f, 0.8f); // barrel lock
         p.Marking(Engraved, "CALIBRE .50", 206, -25, -15.42f, 3.6f);
         p.At(84, -39, 0, () => Shared.Triggers.Curved(p));
         p.Socket("SLIDE", 0, 0); p.Socket("BARREL", 0, 0); p.Socket("GRIP", 30, -34, turn: Tilt); p.Socket("MAGAZINE", 30, -34, turn: Tilt);
@@ -72,7 +72,7 @@ internal static class DEAGLE
     {
         var chrome = Bright with { Paintable = true };
         Frame(p, chrome);
-        p.Plate(chrome, Poly("126,-24:2 234,-24:2 234,-46:3 130,-46:3"), 26, 2.4f);                                        // full dust cover
+        p.Plate(chrome, Poly("126,-24:2 234,-24:2 234,-46:3 130,-46:3"), 26, 2.4f); // full dust cover
         p.BottomRail(chrome, 148, -45.6f, 8);
         p.Socket("BOTTOM_RAIL", 186, -55.1f);
     }
@@ -86,11 +86,11 @@ internal static class DEAGLE
         var grooves = Rect(8, -12, 3, 26).Map(q => new(q.X + (q.Y + 12) * 0.12f, q.Y)).Repeat(8, 5);
         p.SlideShell(Stainless, section, 114, Rect(72, -1, 50, 26, 2), Rect(72, -20, 50, 30, 2), grooves, 4);
         p.Slab(Stainless, section.Grow(-0.5f), 0.2f, 6, 1, Face.Front, new Pocket(Rect(-7, -12, 14, 24, 2), 0.8f, -1));
-        p.Slab(Stainless, section.Grow(-4.2f), 60, 72, 0.6f, Face.Front);                                                  // bolt face
+        p.Slab(Stainless, section.Grow(-4.2f), 60, 72, 0.6f, Face.Front); // bolt face
         // arms, close under the barrel
         p.Cheeks(Stainless, Poly("108,-15.7:0.6 231,-15.7:0.6 238,-4.9:0.6 158,-4.9:10 132,4:12 112,7:1.4 108,7"), 12, 16.1f, 0.6f);
         p.Slab(Stainless, Poly("-15,-15.4:1 15,-15.4:1 15,-5 -15,-5") - Circle(0, -9, 3.4f), 222, 230.4f, 0.6f, Face.Front);
-        p.Moving(Moves.Selector, 22, 2, Travel.Turn(-28), () =>                                                             // safety on both sides
+        p.Moving(Moves.Selector, 22, 2, Travel.Turn(-28), () => // safety on both sides
         {
             p.Plate(Stainless, Circle(0, 0, 5), 36, 0.8f);
             p.Cheeks(Stainless, Poly("-3,-3:2 3,-3:2 20,-1:2 21,4:2 4,4:2 -3,3:2"), 16.5f, 20, 1);
@@ -128,8 +128,8 @@ internal static class DEAGLE
         p.Slab(Stainless, section - Circle(0, 3, 6.5f, 40), 115, muzzle, 1, Face.Front);
         // bore, slightly recessed
         p.At(0, 3, 0, () => p.Lathe(Parkerised, $"{muzzle - 26},6.8 {muzzle - 2.4f},6.8 {muzzle - 2.4f},5.9:0.5 {muzzle - 26},5.9 {muzzle - 26},0", 32));
-        p.Slab(Hardware, section.Grow(-4.4f), 76, 118, 0.8f, Face.Front);                                                    // chamber, seen through the port
-        p.Slab(Stainless, Rect(-11, -15, 22, 12), 116, 224, 0.5f, Face.Front);                                              // gas cylinder under it
+        p.Slab(Hardware, section.Grow(-4.4f), 76, 118, 0.8f, Face.Front); // chamber, seen through the port
+        p.Slab(Stainless, Rect(-11, -15, 22, 12), 116, 224, 0.5f, Face.Front); // gas cylinder under it
         p.Marking(Etched, "RANGE WORKS 50", muzzle - 84, 1, 15.84f, 3.2f);
         for (var x = 128f; x < muzzle - 34; x += 10)
             p.Slab(Stainless, Poly("-8.6,17 8.6,17 8.6,19.6:0.6 7,20.6 -7,20.6 -8.6,19.6:0.6"), x, x + 5.4f, 0.5f, Face.Front);

@@ -44,24 +44,24 @@ internal static class GLOCK
             }
             p.Moulded(material, panel, [.. rings], 0.3f, new GripPanel(-34, 34, 0.24f, 0.94f, 0.05f), new GripPanel(52, 130, 0.31f, 0.94f, 0.05f),
                 new GripPanel(149, 211, 0.36f, 0.94f, 0.05f));
-            p.Plate(material, Poly("-20,-80:2 21.6,-80:2 22.6,-84.4:1 -21,-84.4:1"), 29.4f, 1.6f);                              // rim around the magazine
+            p.Plate(material, Poly("-20,-80:2 21.6,-80:2 22.6,-84.4:1 -21,-84.4:1"), 29.4f, 1.6f); // rim around the magazine
         }, turn: Tilt);
         // The frame narrows into a beavertail at the back and continues forward as the dust cover.
         p.Plate(material, Poly("0,-12.8 179,-12.8:1 179,-24:4 122,-26:8 72,-28:10 62,-38 18,-38 8,-30:12 1,-24:8 -6.6,-20:2.6 -6.6,-16.8:2.4 -1,-13.4:3"), 27,
             3.2f);
-        p.Plate(material, Poly("-2,-20 34,-20 34,-58 11.6,-47:8 6,-34:18 0,-24:8"), 23, 7);                                     // rounded web over the hand
-        p.Plate(Parkerised, Rect(2, -16, 170, 6), 20.6f, 0.3f);                                                             // rails inside the slide
-        p.Plate(material, Poly("40,-30 66,-27 60,-40:9 52,-47:3 42,-52 34,-50"), 19, 3);                                     // undercut behind the guard
+        p.Plate(material, Poly("-2,-20 34,-20 34,-58 11.6,-47:8 6,-34:18 0,-24:8"), 23, 7); // rounded web over the hand
+        p.Plate(Parkerised, Rect(2, -16, 170, 6), 20.6f, 0.3f); // rails inside the slide
+        p.Plate(material, Poly("40,-30 66,-27 60,-40:9 52,-47:3 42,-52 34,-50"), 19, 3); // undercut behind the guard
         p.TriggerGuard(material, "58,-24 121,-24 118,-36:8 121,-53:4 115,-57:4 80,-57:16 55,-45:6 48,-36", 14, 5);
-        if (!Detail.IsCoarse) p.Plate(material, Rect(118.8f, -52, 1.9f, 1, 0.3f).Repeat(7, -0.1f, 2), 10, 0.3f);                 // the guard's rough front
-        p.Cheeks(material, Rect(126, -22.4f, 49, 3, 1), 12.4f, 14.2f, 0.7f);                                               // accessory rail with one notch
+        if (!Detail.IsCoarse) p.Plate(material, Rect(118.8f, -52, 1.9f, 1, 0.3f).Repeat(7, -0.1f, 2), 10, 0.3f); // the guard's rough front
+        p.Cheeks(material, Rect(126, -22.4f, 49, 3, 1), 12.4f, 14.2f, 0.7f); // accessory rail with one notch
         p.Plate(material, Poly("126,-22 176,-22 176,-26.4:1 126,-26.4:1") - Rect(146, -28, 5.4f, 4), 21, 0.8f);
-        p.Plate(Hardware, Rect(128, -27, 13, 1.4f, 0.5f), 8, 0.3f);                                                         // number plate
+        p.Plate(Hardware, Rect(128, -27, 13, 1.4f, 0.5f), 8, 0.3f); // number plate
         p.Marking(Engraved, "BKW417", 102, -19.8f, 13.52f, 2.6f);
 
         p.Moving(Moves.Catch, 66, -16.6f, Travel.Turn(7), () => p.Slab(Parkerised, Poly("-24,3:1 4,3:1 4,-1:1 -17,-1:1 -22,0:1"), -15, -13, 0.6f));
         p.Pin(Parkerised, 72, -19.6f, 1.7f, 27.6f); p.Pin(Parkerised, 64, -27, 2, 27.6f); p.Pin(Parkerised, 10, -22.6f, 1.7f, 27.6f);
-        p.Plate(Parkerised, Rect(89, -18.4f, 8, 3, 0.9f), 28.4f, 0.6f);                                                      // takedown tab
+        p.Plate(Parkerised, Rect(89, -18.4f, 8, 3, 0.9f), 28.4f, 0.6f); // takedown tab
         p.Moving(Moves.MagazineRelease, 52.6f, -37, Travel.Slide(0, 0, 2),
             () => p.Slab(material, Poly("-3.6,-3.4:1 3.6,-3.8:1 4,3.6:1 -3.2,3.8:1"), -14, 10, 0.8f, Face.Side,
                 new Pocket(Rect(-2.6f, -2.2f, 5.2f, 0.7f).Repeat(4, 0, 1.4f), 0.3f, -1)));
@@ -102,8 +102,8 @@ internal static class GLOCK
             p.SlideShell(Parkerised, Section, length, side, top, grooves);
             p.Slab(Parkerised, Section.Grow(-0.5f), 0.2f, 4, 0.6f, Face.Front, new Pocket(Rect(-6, -10.4f, 12, 19, 2), 0.6f, -1));
             p.Slab(Parkerised, Section.Grow(-0.5f) - Circle(0, 0, 8) - Circle(0, -10, 3), length - 5, length - 0.4f, 0.8f, Face.Front);
-            p.At(0, -10, 0, () => p.Lathe(Polymer, $"{length - 8},0 {length - 8},3.6 {length + 1},3.6:0.6 {length + 1},0", 14));   // guide rod
-            p.Slab(Hardware, Rect(56, 2.4f, 15, 4, 0.6f), 11.6f, 13.2f, 0.4f);                                                   // extractor
+            p.At(0, -10, 0, () => p.Lathe(Polymer, $"{length - 8},0 {length - 8},3.6 {length + 1},3.6:0.6 {length + 1},0", 14)); // guide rod
+            p.Slab(Hardware, Rect(56, 2.4f, 15, 4, 0.6f), 11.6f, 13.2f, 0.4f); // extractor
             if (above == null) p.Marking(Engraved, "9X19", 122, -4, 12.82f, 4.6f); p.Marking(Engraved, "RANGE 17", 160, -4, -12.82f, 4.6f);
             // White U behind, white dot in front.
             p.Slab(Parkerised, Poly("-10,11 10,11 8,17.6:0.6 1.8,17.6 1.8,13.8 -1.8,13.8 -1.8,17.6 -8,17.6:0.6"), 4, 12, 0.4f, Face.Front);
@@ -117,7 +117,7 @@ internal static class GLOCK
 
     private static void Barrel(Part p, Substance metal, float thread) => p.Moving(Moves.Barrel, 0, 0, Travel.Slide(-4), () =>
     {
-        p.Slab(metal, Poly("9.2,-9 9.2,9:1 7,11.8:1 -7,11.8:1 -9.2,9:1 -9.2,-9"), 71, 109, 0.7f, Face.Front);   // square hood that locks in the port
+        p.Slab(metal, Poly("9.2,-9 9.2,9:1 7,11.8:1 -7,11.8:1 -9.2,9:1 -9.2,-9"), 71, 109, 0.7f, Face.Front); // square hood that locks in the port
         p.Lathe(metal, "66,0 66,7 150,7 150,0", 20);
         p.Companion("muzzleEnd", end =>
         {

@@ -8,7 +8,7 @@ namespace Tolerance.Content.Guns.Kits;
 internal static class GP100
 {
     private const float Window = 32, Breech = 76; // the cylinder lies between recoil shield and barrel
-    private const float Axis = -12.6f;            // cylinder axis, below the bore
+    private const float Axis = -12.6f; // cylinder axis, below the bore
     private const float Strap = 15;
 
     public static readonly GunKit Kit = new("GP100")
@@ -45,14 +45,14 @@ internal static class GP100
             new Ring(27, Axis, 90, 19.2f, 17.6f, 2), new Ring(31, Axis, 90, 19.6f, 18.2f, 2));
         // ring that the barrel is screwed into
         p.Slab(metal, Circle(0, 0, 11.2f) & Rect(-12, -8, 24, 24), 77, 91.6f, 2, Face.Front);
-        p.Cheeks(metal, Poly("0,-36:6 30,-38:4 62,-39.5:4 32,-42.4:16 10,-53:10 -14,-57:6 -20,-50:8 -10,-38:8"), 7.4f, 9.3f, 1.2f);  // bulge over the lockwork
+        p.Cheeks(metal, Poly("0,-36:6 30,-38:4 62,-39.5:4 32,-42.4:16 10,-53:10 -14,-57:6 -20,-50:8 -10,-38:8"), 7.4f, 9.3f, 1.2f); // bulge over the lockwork
         p.TriggerGuard(metal, "4,-36 88,-30 89,-50:16 74,-75:22 34,-77:26 8,-58:14 0,-50", 12, 5);
-        p.At(-14, -50, 0, () => p.Plate(Hardware, Rect(-7, -34, 14, 46, 2), 12, 1), turn: -20);                       // peg that holds the grip
+        p.At(-14, -50, 0, () => p.Plate(Hardware, Rect(-7, -34, 14, 46, 2), 12, 1), turn: -20); // peg that holds the grip
         p.Moving(Moves.Catch, 16, -10, Travel.Slide(0, 0, 2),
             () => p.Slab(metal, Rect(-7, -5, 14, 10, 3), -17.6f, -9, 1.2f, Face.Side, new Pocket(Rect(-4, -2.6f, 8, 1).Repeat(3, 0, 2), 0.5f, -1)));
         p.Pin(Hardware, 2, -30, 2.2f, 17.8f); p.Pin(Hardware, 36, -39, 2.2f, 17.6f); p.Screw(Hardware, 60, -37.6f, 8.6f, 2.4f);
         p.Slab(Parkerised, Rect(2, -6, 24, 12, 1), 13.4f, 15.6f, 0.5f, Face.Top);
-        p.Plate(metal, Poly("26,12 91,12 91,16:1.4 30,16:1.4"), 11, 1.4f);                                                     // raised strap
+        p.Plate(metal, Poly("26,12 91,12 91,16:1.4 30,16:1.4"), 11, 1.4f); // raised strap
 
         // The crane carries the cylinder to the left around a pin at the frame's lower front.
         p.Moving(Moves.Crane, 0, -31, Travel.Roll(-78), () => p.At(0, 31, 0, () =>

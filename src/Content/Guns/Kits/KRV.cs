@@ -48,7 +48,7 @@ internal static class KRV
                 - Poly("-126,25:2 -206,27:2 -206,31:2 -126,29.6:2");
             p.Slab(material, (open ? cheek - windows.Grow(3) : cheek) - stroke.Grow(2.4f), 17, 20, 1.3f);
             p.Slab(material, (open ? cheek - windows.Grow(3) : cheek) - stroke.Grow(2.4f) - Slot(-62, 30, 100, 11), -20, -17, 1.3f);
-            p.Cheeks(material, stroke - stroke.Grow(-4), 17.4f, 20.8f, 1.2f);       // the bolt's slanted track
+            p.Cheeks(material, stroke - stroke.Grow(-4), 17.4f, 20.8f, 1.2f); // the bolt's slanted track
             p.Moving(Moves.Bolt, 0, 0, Travel.Slide(-50, -12), () =>
             {
                 p.Slab(Hardware, Rect(-96, 18, 58, 22, 2), 2, 15, 1, Face.Side,
@@ -79,9 +79,9 @@ internal static class KRV
             p.Plate(material, lower - Poly("-78,-26:7 -114,2:9 -122,-14:8 -127,-52:9 -72,-55:9"), 34, MathF.Min(bevel + 0.8f, 4));
             // closes the guard above the trigger
             p.Plate(material, Poly("-74,-30 -118,8 -121,-9:3 -112,-12:2 -92,-12:3 -80,-26:5"), 22, 2);
-            p.Cheeks(material, Poly("-20,-40:4 -62,-40:4 -64,-76:3 -20,-73:3"), 15, 19.4f, 1.8f);                 // walls of the well
+            p.Cheeks(material, Poly("-20,-40:4 -62,-40:4 -64,-76:3 -20,-73:3"), 15, 19.4f, 1.8f); // walls of the well
             p.Cheeks(Stippled, Poly("-136,-30:8 -166,-26:8 -176,-90:6 -146,-95:6"), 15.4f, 17.5f, 0.5f);
-            p.Plate(material, Poly("-164,-14:6 -194,-10:4 -190,-18:4 -172,-34:8"), 22, 3);                         // tang over the hand
+            p.Plate(material, Poly("-164,-14:6 -194,-10:4 -190,-18:4 -172,-34:8"), 22, 3); // tang over the hand
             p.At(-104, -13, 0, () => Shared.Triggers.Curved(p));
             p.Selector(-146, -6, 17, 60, 15);
             p.Moving(Moves.MagazineRelease, -70, -28, Travel.Slide(0, 0, 2), () => p.Slab(Hardware, Circle(0, 0, 4), -20, -15, 0.8f));

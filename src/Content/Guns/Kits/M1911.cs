@@ -43,7 +43,7 @@ internal static class M1911
         p.Plate(Blued, top, 19.5f, 1.2f);
         p.Plate(Blued, guard, 13, 1.8f);
         p.Plate(Blued, Poly($"-2,-11 {front - 1},-11 {front - 1},-22:4 58,-25:3 20,-25 -2,-20"), 22.6f, 1.2f);
-        p.Plate(Blued, Poly("4,-16 -12,-15:9 -31,-7:1.4 -33,-10.5:1.4 -21,-18:12 -11,-29:16 -14,-46:30 -21.5,-64:4 -8,-64 4,-30"), 15, 3.2f);  // grip safety
+        p.Plate(Blued, Poly("4,-16 -12,-15:9 -31,-7:1.4 -33,-10.5:1.4 -21,-18:12 -11,-29:16 -14,-46:30 -21.5,-64:4 -8,-64 4,-30"), 15, 3.2f); // grip safety
         p.Plate(Blued, (Rect(-26.6f, -92, 6, 40, 1) - Rect(-27.6f, -90, 1.8f, 1.3f).Repeat(14, 0, 2.7f)).Turn(Tilt).Move(22, -26), 15, 0.5f);
         if (railed) { p.Plate(Blued, Rect(104, -27, front - 104, 12, 1.5f), 20.6f, 1); p.BottomRail(Blued, 112, -26.6f, 5); }
 
@@ -52,7 +52,7 @@ internal static class M1911
             p.Slab(Parkerised, Poly("-15,3:1 3,3:2 7,-2:3 -9,-3:2 -21,-6:1 -27,-2:2 -23,2"), -14.6f, -11, 0.8f);
             p.Pin(Hardware, 0, 0, 2.7f, 25);
         });
-        p.Moving(Moves.Selector, 4, -21, Travel.Turn(-14), () =>                                                                                 // thumb safety
+        p.Moving(Moves.Selector, 4, -21, Travel.Turn(-14), () => // thumb safety
         {
             p.Slab(Parkerised, Poly("-2,7:1 10,8:1 13,3:1 4,1:2 0,-7:3 -5,-6:2"), -13.6f, -11, 0.7f);
             p.Pin(Hardware, 0, 0, 2, 21);
@@ -82,13 +82,13 @@ internal static class M1911
         p.SlideShell(material, section, 188, port, portAbove, grooves);
         p.Slab(material, section.Grow(-0.5f), 0.2f, 4, 0.5f, Face.Front, new Pocket(Rect(-4, -8, 8, 15, 1), 0.5f, -1));
         p.Slab(material, section.Grow(-0.5f) - Circle(0, 0, 8.4f), 184, 187.8f, 0.5f, Face.Front);
-        p.Slab(material, Circle(0, -13, 9.4f) + Poly("-11.2,-11 11.2,-11 8,-17 -8,-17"), 135, 187.6f, 1, Face.Front);               // spring tunnel
+        p.Slab(material, Circle(0, -13, 9.4f) + Poly("-11.2,-11 11.2,-11 8,-17 -8,-17"), 135, 187.6f, 1, Face.Front); // spring tunnel
         p.At(0, -13, 0, () => p.Lathe(Hardware, "180,0 180,6.6 188.5,6.6:0.8 188.5,3 187.5,3 187.5,0"));
-        p.Lathe(Hardware, "182,8.2 182,9.6:0.5 190,9.6:0.6 190,7.4 184,7.4");                                              // bushing
+        p.Lathe(Hardware, "182,8.2 182,9.6:0.5 190,9.6:0.6 190,7.4 184,7.4"); // bushing
         if (above == null) p.Marking(Engraved, "CALIBRE .45", 128, -4, 11.74f, 3.4f);
         p.Marking(Engraved, "RANGE WORKS", 140, -3, -11.74f, 4);
 
-        p.Cheeks(Blued, Poly("4,10.5 25,10.5 24,12:1 11,16.6:1 5,16.6:0.6"), 1.7f, 8.2f, 0.4f);  // the gap between them is the notch
+        p.Cheeks(Blued, Poly("4,10.5 25,10.5 24,12:1 11,16.6:1 5,16.6:0.6"), 1.7f, 8.2f, 0.4f); // the gap between them is the notch
         p.Plate(Blued, Poly("4.2,10.5 25,10.5 24,12 5,13.8"), 12, 0.3f);
         p.Slab(Blued, Poly("168,11 184,11 180,16.6:1 175,16.6:1"), -1.6f, 1.6f, 0.4f);
         p.Socket("aim", 5, 16); p.Socket("SIGHT", 50, 11.6f); p.Socket("eject", 90, 6, 11);

@@ -45,13 +45,13 @@ internal static class M2010
                 p.At(-6, 58, 0, () => p.Lathe(Parkerised, "-11,0 -11,7:3 -6,9.6:4 6,9.6:4 11,6:3 11,0", 24), turn: 90);
             }, roll: 118);
         }));
-        p.Slab(metal, Poly("-14,12 14,12 10,27 -10,27"), Rear + 8, -0.5f, 0.8f, Face.Front);                          // bridge under the rail
+        p.Slab(metal, Poly("-14,12 14,12 10,27 -10,27"), Rear + 8, -0.5f, 0.8f, Face.Front); // bridge under the rail
         p.TopRail(metal, Rear + 8, Flat - 0.4f, 23);
 
         var body = Poly($"-0.5,-2 -0.5,-30:5 -26,-34 -52,-52:3 -150,-52:3 -156,-38:5 -200,-38:3 -206,-46:3 -234,-46:4 -246,-30:8 {Rear - 18},-16:4 {Rear - 18},-2");
         var cuts = form == 2 ? Poly("-12,-10:3 -46,-10:3 -46,-28:3 -12,-24:3") + Poly("-160,-10:3 -228,-10:3 -216,-28:3 -160,-28:3") : null;
         p.Plate(metal, cuts == null ? body : body - cuts, 42, 3, new Pocket(Poly("-60,-14:4 -142,-14:4 -142,-42:4 -60,-42:4"), form == 2 ? 4 : 1.4f, 0));
-        if (form == 1) p.Cheeks(metal, Poly("-2,-4:3 -48,-4:3 -54,-30:4 -2,-26:4"), 20, 25, 2.4f);                    // weights in front
+        if (form == 1) p.Cheeks(metal, Poly("-2,-4:3 -48,-4:3 -54,-30:4 -2,-26:4"), 20, 25, 2.4f); // weights in front
         p.Cheeks(metal, Poly($"-4,-3:1 {Rear - 12},-3:1 {Rear - 12},3:1 -4,3:1"), 17, 21.4f, 1.2f);
         p.TriggerGuard(metal, "-142,-44 -150,-78:6 -198,-78:10 -212,-46 -212,-40", 15, 4.4f);
         p.At(-178, -37, 0, () => Shared.Triggers.Curved(p));
@@ -122,7 +122,7 @@ internal static class M2010
 
     private static void Hinge(Part p)
     {
-        p.Plate(Sand, Poly("2,-7:2 -20,-7:3 -20,-30:4 2,-24:2"), 38, 2.4f);                                                 // low, to clear the bolt
+        p.Plate(Sand, Poly("2,-7:2 -20,-7:3 -20,-30:4 2,-24:2"), 38, 2.4f); // low, to clear the bolt
         p.At(-18, -18, -17, () => p.Slab(Hardware, Circle(0, 0, 6), -14, 12, 1, Face.Top));
     }
 
@@ -161,7 +161,7 @@ internal static class M2010
         {
             p.Plate(Sand, Poly("-6,-8:3 -120,-8:10 -134,8:8 -204,8:5 -210,-112:8 -186,-114:8 -140,-48:24 -6,-28:4") - Slot(-172, -52, 56, 14, 70), 38, 6,
                 new Pocket(Poly("-24,-14:3 -140,-14:4 -140,-28:6 -24,-22:3"), 1.6f, 0));
-            p.Plate(Polymer, Poly("-134,12:4 -202,12:4 -198,33:8 -142,33:10"), 38, 7);                                       // cheek piece on its posts
+            p.Plate(Polymer, Poly("-134,12:4 -202,12:4 -198,33:8 -142,33:10"), 38, 7); // cheek piece on its posts
             foreach (var x in new[] { -152f, -186f }) p.At(x, 0, 0, () => p.Slab(Hardware, Circle(0, 0, 4), 2, 20, 0.4f, Face.Top));
             p.Knob(Hardware, -168, -6, 17, 8, 7, 90);
             p.Plate(Hardware, Rect(-222, -64, 14, 56, 2), 14, 1);

@@ -62,7 +62,7 @@ internal static class M249
         p.TriggerGuard(Parkerised, "-184,-38 -188,-78:8 -232,-80:12 -252,-44 -252,-38", 13);
         p.At(-218, -47, 0, () => Shared.Triggers.Curved(p));
         p.Moving(Moves.Selector, -240, -42, Travel.Slide(0, 0, 5), () => p.Plate(Hardware, Circle(0, 0, 4.4f), 34, 1));
-        p.Plate(Parkerised, Poly("-176,-34 -60,-34 -60,-42:3 -176,-42:3"), 30, 1.4f);                         // rail that the box hangs on
+        p.Plate(Parkerised, Poly("-176,-34 -60,-34 -60,-42:3 -176,-42:3"), 30, 1.4f); // rail that the box hangs on
         // The second well, for rifle magazines, opens at the lower left.
         p.At(-142, -10, -16, () => p.Slab(Parkerised, Rect(0, -22, 66, 30, 3) - Rect(4, -30, 58, 34, 2), -14, 0, 1), roll: 24);
         p.Marking(White, "CAL 5.56 BELT", -238, 12, 18.02f, 4);
@@ -73,14 +73,14 @@ internal static class M249
 
     private static void FeedCover(Part p, float end, int teeth, bool railed)
     {
-        p.Plate(Parkerised, Rect(-160, 20, 130, 6, 1), 56, 1);                                               // feed tray
+        p.Plate(Parkerised, Rect(-160, 20, 130, 6, 1), 56, 1); // feed tray
         p.Moving(Moves.FeedCover, -26, 27, Travel.Turn(-72), () => p.At(26, -27, 0, () =>
         {
             p.Pin(Hardware, -26, 27, 4.4f, 44);
             p.Plate(Parkerised, Poly($"{end},22:2 -24,22:2 -20,30:3 -34,{CoverTop}:6 {end + 12},{CoverTop}:4 {end},34:3"), 38, 2.2f,
                 new Pocket(Poly($"{end + 16},26:2 -172,26:2 -172,36:2 {end + 18},36:2"), 1.2f, 0));
-            p.Plate(Parkerised, Poly("-164,25.8:2 -40,25.8:2 -46,37:3 -158,37:3"), 62, 3);                    // the bulge over the belt's pawls
-            p.Cheeks(Hardware, Rect(end + 3, 24, 12, 6, 1.5f), 18, 22, 1);                                     // latches
+            p.Plate(Parkerised, Poly("-164,25.8:2 -40,25.8:2 -46,37:3 -158,37:3"), 62, 3); // the bulge over the belt's pawls
+            p.Cheeks(Hardware, Rect(end + 3, 24, 12, 6, 1.5f), 18, 22, 1); // latches
             p.TopRail(railed ? Anodised : Parkerised, end + 14, CoverTop, teeth);
             p.Socket("IRON_SIGHT", end + 28, RailTop); p.Socket("SIGHT", end + 120, RailTop, run: 60);
         }));
@@ -137,7 +137,7 @@ internal static class M249
         p.Plate(Polymer, Poly("-10,18:4 -56,21:20 -262,18:5 -270,-104:8 -242,-108:10 -206,-66:26 -128,-40:30 -60,-34:10 -10,-33:4"), 40, 8,
             new Pocket(Poly("-70,6:5 -226,4:5 -236,-70:8 -206,-46:20 -134,-22:24 -70,-18:5"), 2, 0));
         p.Cheeks(Polymer, Rect(-240, -6, 168, 3, 1.4f).Repeat(2, 0, -9), 17.4f, 19.6f, 0.9f);
-        p.Plate(Hardware, Poly("-262,20:2 -210,20:2 -214,26:2 -270,25:3 -276,-4:3 -268,-4"), 30, 2);             // shoulder strap
+        p.Plate(Hardware, Poly("-262,20:2 -210,20:2 -214,26:2 -270,25:3 -276,-4:3 -268,-4"), 30, 2); // shoulder strap
         p.ButtPad(-266, 17, -106, 40);
     }
 
@@ -173,14 +173,14 @@ internal static class M249
             p.At(20, 0, -14, () =>
             {
                 p.Plate(Cloth, Poly("-68,-4:8 64,-4:8 68,-60:60 62,-116:16 -66,-116:16 -72,-60:60"), 76, 13);
-                p.Plate(Cloth, Poly("-70,-3:6 66,-3:6 67,-34:5 -71,-34:5"), 79, 8);                              // flap
+                p.Plate(Cloth, Poly("-70,-3:6 66,-3:6 67,-34:5 -71,-34:5"), 79, 8); // flap
                 foreach (var x in new[] { -40f, 26f })
                 {
                     p.Plate(Olive, Rect(x, -119, 15, 116.6f, 2), 82, 2);
                     p.Plate(Hardware, Rect(x - 2, -48, 19, 14, 2) - Rect(x + 2, -44, 11, 6, 1), 84, 1);
                 }
             });
-            p.At(0, 0, -50, () => p.Plate(Cloth, Poly("-44,-6:3 48,-6:3 44,14:4 -40,14:4"), 36, 6));             // throat
+            p.At(0, 0, -50, () => p.Plate(Cloth, Poly("-44,-6:3 48,-6:3 44,14:4 -40,14:4"), 36, 6)); // throat
             Belt(p, 8);
         });
     }

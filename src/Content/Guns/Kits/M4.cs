@@ -48,7 +48,7 @@ internal static class M4
             p.Slab(Anodised, section.Grow(-2), -3, -0.5f, 0.3f, Face.Front);
             if (assist)
             {
-                p.Slab(Anodised, Poly("-122,-7 -109,-7 -109,8:2 -116,10:3"), 10, 19, 2.4f);                    // case deflector
+                p.Slab(Anodised, Poly("-122,-7 -109,-7 -109,8:2 -116,10:3"), 10, 19, 2.4f); // case deflector
                 p.At(-146, 2, 11, () =>
                 {
                     p.Lathe(Anodised, "-10,0 -10,7.2:1 14,7.2:4 20,3 20,0");
@@ -92,9 +92,9 @@ internal static class M4
         p.Plate(Anodised, body, 23, 1.4f, new Pocket(Poly("-100,-17:2 -145,-17:2 -145,-32:3 -100,-30:3"), 0.7f, 0));
         p.Plate(Anodised, Poly("-23,-14:2 -93,-14:2 -93,-40:3 -91,-62:2 -23,-69:2 -21,-40:20"), 28.5f, 2.2f,
             new Pocket(Poly("-32,-22:3 -84,-22:3 -84,-53:4 -32,-58.5:4"), 0.9f, 0));
-        p.Plate(Anodised, Poly("-90,-62:1 -20,-69.5:1 -20,-65:1 -90,-57.5:1"), 30.5f, 1.5f);               // flared mouth
+        p.Plate(Anodised, Poly("-90,-62:1 -20,-69.5:1 -20,-65:1 -90,-57.5:1"), 30.5f, 1.5f); // flared mouth
         p.TriggerGuard(Anodised, "-88,-36 -97,-66:10 -148,-66:8 -158,-42 -158,-36", 12, 3.8f);
-        p.Lathe(Anodised, "-212,0 -212,17:1 -197,17:1 -197,0");                                             // buffer ring
+        p.Lathe(Anodised, "-212,0 -212,17:1 -197,17:1 -197,0"); // buffer ring
 
         p.RifleControls(Anodised);
         p.Marking(Engraved, "MODEL 4", -38, -34, -13.38f, 5); p.Marking(Engraved, "CAL 5.56 MM", -38, -42, -13.38f, 3.2f);
@@ -173,7 +173,7 @@ internal static class M4
         for (var x = 24; x < 188; x += 9) p.Slab(Polymer, Circle(0, -2.5f, 23.4f, 32), x, x + 5, 1.6f, Face.Front);
         p.Lathe(Parkerised, "0,0 0,24:2 6,24:2 8,20 8,0");
         p.Slab(Parkerised, Poly("-19,-18:8 19,-18:8 14,16.6:5 -14,16.6:5"), 196, 201, 1, Face.Front);
-        p.Slab(Parkerised, Circle(0, 0, 12.4f) + Rect(-8, 0, 16, 18, 1), 203, 227, 1, Face.Front);                // gas block with a short rail
+        p.Slab(Parkerised, Circle(0, 0, 12.4f) + Rect(-8, 0, 16, 18, 1), 203, 227, 1, Face.Front); // gas block with a short rail
         p.TopRail(Parkerised, 203, 17.4f, 3);
         p.Socket("frontSight", 215, RailTop);
         p.Socket("TOP_RAIL", 100, 21); p.Socket("SIDE_RAIL", 150, -2, 23, roll: 90); p.Socket("BOTTOM_RAIL", 110, -26, run: 50);

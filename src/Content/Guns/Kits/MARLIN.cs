@@ -40,7 +40,7 @@ internal static class MARLIN
         {
             p.Lathe(Carrier, "-176,0 -176,9.4:0.8 -30,9.4:0.8 -30,0");
             p.Socket("chamber", -30, 0);
-            p.Slab(Parkerised, Rect(-100, -2, 44, 4, 1), 8.4f, 10.4f, 0.6f);                                          // extractor
+            p.Slab(Parkerised, Rect(-100, -2, 44, 4, 1), 8.4f, 10.4f, 0.6f); // extractor
         });
         // The loading gate, which a cartridge pushes inwards.
         p.Slab(Polymer, Slot(-46, -21, 42, 15, -4), 15, 15.8f, 0.2f);
@@ -50,7 +50,7 @@ internal static class MARLIN
             p.Plate(steel, Poly("-4,-5:3 5,-5:3 5.6,20 4,31:2 -5,37 -16,42:1.5 -19,39:1.5 -10,30:5 -5,18").Turn(16), 8, 1.4f));
         if (!Detail.IsCoarse) p.Moving(Moves.Load, -76, -21, Travel.Slide(-46, -16, 58), () => p.Cartridge(6.4f, 52, 5.7f, 14));
         p.At(-128, -34, 0, () => Shared.Triggers.Curved(p));
-        p.Moving(Moves.Selector, -158, 4, Travel.Slide(0, 0, -3), () => p.Pin(Hardware, 0, 0, 3.4f, 37));              // cross-bolt safety
+        p.Moving(Moves.Selector, -158, 4, Travel.Slide(0, 0, -3), () => p.Pin(Hardware, 0, 0, 3.4f, 37)); // cross-bolt safety
         foreach (var (x, y) in new[] { (-142f, -20f), (-104f, -28f), (-14f, -12f), (-158f, -16f) })
         {
             p.SlotScrew(Hardware, x, y, 15.3f, 3, x);
@@ -97,7 +97,7 @@ internal static class MARLIN
     {
         if (octagon) p.Slab(Blued, Circle(0, 0, 11.6f, 8).Turn(22.5f), 0.4f, length - 15, 0.5f, Face.Front);
         p.Lathe(Blued, $"0,0 0,11.5:1 40,11 {length - 15},9:0.6 {Fittings.Thread(length, 7.4f, 5.8f)}");
-        p.Plate(Blued, Poly($"{length - 66},6 {length - 52},{SightFoot}:3 {length - 24},{SightFoot}:1 {length - 22},6"), 9, 1);         // ramp
+        p.Plate(Blued, Poly($"{length - 66},6 {length - 52},{SightFoot}:3 {length - 24},{SightFoot}:1 {length - 22},6"), 9, 1); // ramp
         p.Socket("IRON_SIGHT", 66, SightFoot); p.Socket("frontSight", length - 36, SightFoot); p.Socket("MUZZLE", length - 14, 0); p.Socket("fire", length, 0);
     }
 

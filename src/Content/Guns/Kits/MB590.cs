@@ -56,12 +56,12 @@ internal static class MB590
             p.Slab(Carrier, Rect(-13, -11, 26, 24, 6), -118, -34, 1, Face.Front);
             p.Slab(Hardware, Rect(-78, -2, 44, 5, 1), 12.6f, 14.2f, 0.6f);
         });
-        p.Moving(Moves.Round, -104, -42, Travel.None, () => p.At(-10, 15, 0, () => p.Shell()));                       // on the lifter
+        p.Moving(Moves.Round, -104, -42, Travel.None, () => p.At(-10, 15, 0, () => p.Shell())); // on the lifter
         // Trigger group and guard, pinned into the frame.
         p.Plate(Polymer, Poly("-92,-40:2 -92,-49:4 -186,-48:4 -186,-36"), 23, 2);
         p.TriggerGuard(Polymer, "-98,-44 -100,-78:14 -150,-80:16 -172,-44", 15, 5);
         p.At(-134, -46, 0, () => Shared.Triggers.Curved(p));
-        p.Moving(Moves.Catch, -96, -46, Travel.Turn(12), () => p.Slab(Hardware, Poly("-4,-3:2 4,-3:2 6,10:2 -3,10:2"), -16, -11, 1));     // action release
+        p.Moving(Moves.Catch, -96, -46, Travel.Turn(12), () => p.Slab(Hardware, Poly("-4,-3:2 4,-3:2 6,10:2 -3,10:2"), -16, -11, 1)); // action release
         foreach (var (x, y) in new[] { (-150f, -34f), (-60f, -34f) }) p.Pin(Hardware, x, y, 3.4f, 37);
         p.At(-184, Top - 3, 0, () => p.Moving(Moves.Selector, 0, 0, Travel.Slide(9),
             () => p.Slab(Hardware, Rect(-8, -5, 16, 10, 3) - Rect(-4, -6, 1.5f, 12).Repeat(3, 3.4f), 0, 4.4f, 1, Face.Top)));

@@ -50,8 +50,8 @@ internal static class MCX
             });
             p.Slab(metal, Section.Grow(-2), -197.5f, -194, 0.3f, Face.Front);
             p.Slab(metal, Section.Grow(-2), -4, -0.5f, 0.3f, Face.Front);
-            p.Cheeks(metal, Rect(-190, 6.4f, 188, 5, 1.6f), 12.6f, 14.6f, 1);                      // the ridge that runs on along the handguard
-            p.Slab(metal, Poly("-121,-8 -108,-8 -108,6:2 -121,2:3"), 12, 20, 2.2f);                  // case deflector
+            p.Cheeks(metal, Rect(-190, 6.4f, 188, 5, 1.6f), 12.6f, 14.6f, 1); // the ridge that runs on along the handguard
+            p.Slab(metal, Poly("-121,-8 -108,-8 -108,6:2 -121,2:3"), 12, 20, 2.2f); // case deflector
             p.At(-150, -1, 12, () => { p.Lathe(metal, "-8,0 -8,6.4:1 10,6.4:4 15,3 15,0"); p.Lathe(Hardware, "-13,0 -13,5:0.8 -9,5 -9,0"); }, yaw: 26);
             p.DustCover(metal, -107, -45, -10.5f, 15);
             p.ChargingHandle(Hardware with { Rgb = 0xFF35363A }, -198);
@@ -64,7 +64,7 @@ internal static class MCX
             var well = Poly("-14,-14:2 -94,-14:2 -94,-40:3 -92,-60:2 -22,-70:3 -14,-56:8");
             p.Plate(metal, well, 29.5f, 3, [.. wellCuts.Select(c => new Pocket(Poly(c), 1.4f, 0))]);
             p.Plate(metal, Poly("-94,-58:2 -18,-71:3 -18,-64:3 -94,-52:2"), 32, 2.4f);
-            foreach (var y in new[] { -34f, -41f, -48f }) p.Plate(metal, Rect(-16, y, 4.4f, 3.4f, 1), 20, 0.8f);   // serrated front of the well
+            foreach (var y in new[] { -34f, -41f, -48f }) p.Plate(metal, Rect(-16, y, 4.4f, 3.4f, 1), 20, 0.8f); // serrated front of the well
             p.TriggerGuard(metal, "-90,-34 -90,-73:6 -148,-74:10 -161,-42 -161,-34", 12);
             p.RifleControls(metal, 12);
             // The rear ends in an upright rail for folding stocks.
@@ -81,7 +81,7 @@ internal static class MCX
     {
         p.Lathe(Parkerised, $"0,0 0,12.5 40,12.5:1 44,9.4 {length - 18},9.4:0.6 {Fittings.Thread(length, 7.6f, 3.6f, 16)}");
         var block = MathF.Min(length - 64, 130);
-        p.Slab(Parkerised, Circle(0, 0, 12.6f) + Rect(-7.5f, 0, 15, 18, 3), block, block + 30, 1, Face.Front);              // gas block with its piston
+        p.Slab(Parkerised, Circle(0, 0, 12.6f) + Rect(-7.5f, 0, 15, 18, 3), block, block + 30, 1, Face.Front); // gas block with its piston
         p.At(0, 12, 0, () =>
         {
             p.Lathe(Hardware, $"0,0 0,3.6 {block},3.6 {block},0", 14);
@@ -182,7 +182,7 @@ internal static class MCX
         var ribs = (int)((depth - 74) / 10);
         p.Plate(Polymer, Rect(-30, -depth, 60, depth, 2).Bend(curve), 22.6f, 2.6f);
         p.Cheeks(Polymer, (Rect(-30.4f, -depth + 6, 61, depth - 56, 2) - Rect(-6, -depth + 16, 7, depth - 76, 3)).Bend(curve), 9, 12.2f, 1.2f);
-        p.Cheeks(Brass, Rect(-5.4f, -depth + 18, 6, depth - 80, 2).Bend(curve), 9, 11.7f, 0.5f);                  // rounds seen through a window strip
+        p.Cheeks(Brass, Rect(-5.4f, -depth + 18, 6, depth - 80, 2).Bend(curve), 9, 11.7f, 0.5f); // rounds seen through a window strip
         p.Cheeks(Polymer, Rect(6, -62, 22, 4, 1.4f).Repeat(ribs, 0, -10).Bend(curve), 10, 13.2f, 0.9f);
         p.Plate(Polymer, Rect(-32.5f, -depth - 8, 65, 11, 3).Bend(curve), 27, 2.4f);
         p.Moving(Moves.Round, -26, 6, Travel.None, () => p.At(0, 0, 3, () => p.Cartridge(4.8f, 35, 3.9f, 20)));

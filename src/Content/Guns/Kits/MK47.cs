@@ -43,7 +43,7 @@ internal static class MK47
             p.Slab(Bronze, cheek, 10, 15, 1.6f, Face.Side, upperCuts);
             p.Slab(Bronze, Poly("-196,-12.6:1 -1,-12.6:1 -1,9:3 -12,13:2 -196,13:2"), -15, -10, 1.6f, Face.Side,
                 [.. upperCuts.Select(c => c with { Side = -1, Shape = c.Shape + c.Shape.Move(70, 0) + c.Shape.Move(102, 0) })]);
-            p.Slab(Bronze, Poly("-124,-9 -112,-9 -112,6:1 -119,10:2"), 14, 20, 1.4f);                               // case deflector
+            p.Slab(Bronze, Poly("-124,-9 -112,-9 -112,6:1 -119,10:2"), 14, 20, 1.4f); // case deflector
             p.Slab(Bronze, section.Grow(-2), -195.5f, -192, 0.3f, Face.Front);
             p.Slab(Bronze, section.Grow(-2), -4, -0.5f, 0.3f, Face.Front);
             p.Moving(Moves.Bolt, 0, 0, Travel.Slide(-76), () =>
@@ -60,7 +60,7 @@ internal static class MK47
             var cuts = lowerCuts <= 0 ? [] : new[] { new Pocket(Poly("-118,-17:1.5 -145,-17:1.5 -145,-33:1.5 -128,-31:1.5")
                 + Poly("-196,-16:1.5 -176,-16:1.5 -182,-27:1.5"), lowerCuts, 0) };
             p.Plate(Bronze, Poly("-13,-12.8 -13,-22:2 -24,-28 -90,-38 -150,-38:4 -153,-44:3 -178,-44:3 -186,-30:12 -206,-14:6 -206,-12.8"), 23, 1.2f, cuts);
-            p.Plate(Bronze, Rect(-192, -17, 184, 6), 19, 0.3f);                                                       // closes the seam to the upper
+            p.Plate(Bronze, Rect(-192, -17, 184, 6), 19, 0.3f); // closes the seam to the upper
             // The well only holds the magazine's upper end; its front is cut away at a slant.
             p.Plate(Bronze, Poly("-16,-14:2 -100,-14:2 -102,-50:2 -92,-58:2 -74,-46:4 -20,-40:3"), 31, 1.6f, lowerCuts > 0
                 ? [new(Poly("-30,-19:1.5 -54,-19:1.5 -70,-40:1.5 -32,-35:1.5") + Poly("-62,-19:1.5 -92,-19:1.5 -92,-46:1.5 -78,-40:1.5"), 2.2f, 0)] : []);

@@ -83,7 +83,7 @@ internal static class MP5
             p.Lathe(Lamp, "146,0 146,13.8 146.4,13.8 146.4,0", 24);
             p.Lens(150, 0, 15);
         });
-        p.Cheeks(Rubber, Poly("34,-8:3 62,-8:3 62,-22:3 34,-22:3"), 16, 19.6f, 1.4f);              // pressure pads
+        p.Cheeks(Rubber, Poly("34,-8:3 62,-8:3 62,-22:3 34,-22:3"), 16, 19.6f, 1.4f); // pressure pads
         p.HiddenRails(66, 8, 20, -6);
     }
 

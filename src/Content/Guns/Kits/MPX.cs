@@ -158,7 +158,7 @@ internal static class MPX
     private static void Brace(Part p) => Hinge(p, () =>
     {
         p.Slab(Anodised, Rect(-9, -16, 18, 28, 4), -44, 4, 1.4f, Face.Front);
-        p.Slab(Hardware, Circle(-34, -2, 9), -13, 13, 1);                                                            // pivot
+        p.Slab(Hardware, Circle(-34, -2, 9), -13, 13, 1); // pivot
         var pad = Poly("-24,17:8 -150,14:10 -164,-8:10 -154,-72:14 -108,-78:14 -72,-34:20 -24,-22:8") - Slot(-112, -4, 62, 8);
         p.Cheeks(Rubber with { Paintable = true }, pad, 11, 20, 3);
         p.Slab(Rubber with { Paintable = true }, Poly("-24,17:8 -150,14:10 -150,2:4 -24,4:4"), -13, 13, 2);
@@ -185,7 +185,7 @@ internal static class MPX
         var frame = Rect(-18.6f, -depth + 6, 6, depth - 50, 1.6f) + Rect(12.6f, -depth + 6, 6, depth - 50, 1.6f);
         p.Cheeks(Polymer, B(frame + Rect(-14, -depth + 18, 28, 5, 1.6f).Repeat(ribs, 0, 13)), 10.4f, 13, 1);
         p.Plate(Polymer, B(Rect(-21, -depth - 6, 42, 10, 2.4f)), 28, 2.4f);
-        p.Plate(Hardware, Rect(-17.4f, 4, 34.8f, 14, 2), 22, 1);                                        // steel lips
+        p.Plate(Hardware, Rect(-17.4f, 4, 34.8f, 14, 2), 22, 1); // steel lips
         p.Moving(Moves.Round, -14, 18, Travel.None, () => p.Cartridge(4.9f, 19, 4.5f, 10));
     });
 

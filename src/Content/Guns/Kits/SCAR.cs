@@ -44,8 +44,8 @@ internal static class SCAR
             p.At(-230, 0, 0, () => p.Wrap(metal, Section, 230, 3, 0.8f, (0, port + slit), (180, slit)));
             p.Slab(metal, Section.Grow(-2.5f), -229.4f, -225, 0.4f, Face.Front);
             p.Slab(metal, Section.Grow(-2.5f) - Circle(0, 0, 12), -5, -0.6f, 0.4f, Face.Front);
-            p.Cheeks(metal, Poly("-224,26:1 -4,26:1 -4,31:1 -224,31:1"), 10, 13.4f, 1);                               // step under the rail
-            p.Slab(metal, Poly("-118,-12:2 -108,-12 -106,8:3 -113,13:2 -124,10:3 -126,-4:3"), 13, 23, 3);                 // case deflector
+            p.Cheeks(metal, Poly("-224,26:1 -4,26:1 -4,31:1 -224,31:1"), 10, 13.4f, 1); // step under the rail
+            p.Slab(metal, Poly("-118,-12:2 -108,-12 -106,8:3 -113,13:2 -124,10:3 -126,-4:3"), 13, 23, 3); // case deflector
             foreach (var x in new[] { -214f, -196f, -20f }) { p.Screw(Hardware, x, 16, 16, 3); p.Screw(Hardware, x, 16, -16, 3); }
             // carrier guide, behind the charging handle slot
             p.Plate(Parkerised, Rect(-222, 11, 216, 11), 20.6f, 0.6f);
@@ -161,7 +161,7 @@ internal static class SCAR
         p.Plate(SandPolymer, boot, 35, 6,
             new Pocket(Poly("-64,8:4 -162,8:4 -176,-12:10 -72,-8:5") + Poly("-208,-6:5 -226,-6:5 -224,-82:6 -215,-82:4"), 1.5f, 0));
         p.Cheeks(SandPolymer, Rect(-180, 16, 122, 2.6f, 1), 17, 18.4f, 0.6f);
-        p.Plate(SandPolymer, Poly("-56,36:3 -178,36:3 -172,44:7 -64,44:9"), 32, 4.5f);                                // cheek riser
+        p.Plate(SandPolymer, Poly("-56,36:3 -178,36:3 -172,44:7 -64,44:9"), 32, 4.5f); // cheek riser
         p.Slab(Parkerised, Circle(-42, 5, 6), 16, 18.6f, 0.7f, Face.Side, new Pocket(Circle(-42, 5, 3.6f), 2));
         p.ButtPad(-238, 29, -98, 36);
     });

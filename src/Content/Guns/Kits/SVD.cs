@@ -59,7 +59,7 @@ internal static class SVD
     {
         p.Lathe(Blued, $"0,0 0,12 60,12 64,{radius + 2}:1 300,{radius + 2}:1 306,{radius}:1 {length - 15},{radius}:0.6 {Fittings.Thread(length, 7, 4)}");
         p.At(0, 21, 0, () => p.Lathe(Blued, "50,0 50,7 306,7 306,0", 24));
-        p.Plate(Blued, Poly("334,-10:2 336,8:4 332,28:4 302,29:2 300,-10:2"), 16, 2.2f);                            // gas block with its regulator
+        p.Plate(Blued, Poly("334,-10:2 336,8:4 332,28:4 302,29:2 300,-10:2"), 16, 2.2f); // gas block with its regulator
         p.At(0, 21, 0, () => p.Lathe(Hardware, "330,0 330,5 338,5:1 340,3 340,0", 16));
         var tower = length - 50;
         p.Slab(Blued, Circle(0, 0, radius + 2.6f), tower - 4, tower + 26, 1, Face.Front);

@@ -60,8 +60,8 @@ internal static class TOMAHAWK
         p.Plate(Forged, Poly("-18,12:3 17,12:3 22,-20:8 27,-64 -56,-64 -40,-42:20 -22,-20:8") - Poly("-14,-24:4 14,-24:4 18,-54:4 2,-54:4")
             - Poly("-20,-32:4 -6,-54:4 -34,-54:5") , 9, 1.4f);
         p.AxeBit(Forged, Honed, "-56,-62 -66,-90", "27,-62 33,-92", 7, 9, 0.6f);
-        p.Plate(Forged, Poly("-14,12 12,12 20,44:1 16,44 -2,26:8 -14,23:3"), 9, 1.4f);                                    // pry bar
-        p.Cheeks(Forged, Poly("-22,-24:3 20,-24:3 17,20:4 -18,20:4"), 9.5f, 12.4f, 1);                                    // straps around the haft
+        p.Plate(Forged, Poly("-14,12 12,12 20,44:1 16,44 -2,26:8 -14,23:3"), 9, 1.4f); // pry bar
+        p.Cheeks(Forged, Poly("-22,-24:3 20,-24:3 17,20:4 -18,20:4"), 9.5f, 12.4f, 1); // straps around the haft
         foreach (var x in new[] { -11f, 10f }) { p.Screw(Hardware, x, 0, 12.2f, 3); p.Screw(Hardware, x, 0, -12.2f, 3); }
         p.Socket("HAFT", 0, 0);
     }
@@ -118,7 +118,7 @@ internal static class TOMAHAWK
             new Ring(-334, 0, 90, 14.4f, 10.4f));
         foreach (var x in new[] { -40f, -52f, -64f, -182f, -306f }) p.Loft(dark, 1.6f, new Ring(x, 0, 90, 15.8f, 11.4f), new Ring(x - 5, 0, 90, 15.8f, 11.4f));
         p.Loft(WalnutChecker, 1.4f, new Ring(-192, 0, 90, 14.8f, 10.8f), new Ring(-302, 0, 90, 15.2f, 11.2f));
-        foreach (var x in new[] { -84f, -112f, -140f }) p.Cheeks(TrenchBrass, Circle(x, 0, 7.4f, 4), 8, 9.9f, 0.3f);                  // inlaid diamonds
+        foreach (var x in new[] { -84f, -112f, -140f }) p.Cheeks(TrenchBrass, Circle(x, 0, 7.4f, 4), 8, 9.9f, 0.3f); // inlaid diamonds
         p.Loft(TrenchBrass, 3, new Ring(-332, 0, 90, 16, 12), new Ring(-350, 0, 90, 16, 12));
         p.Socket("hand", -250, 0);
     }
@@ -127,7 +127,7 @@ internal static class TOMAHAWK
     {
         p.Loft(Hickory, 3, new Ring(34, 0, 90, 15, 9), new Ring(18, 0, 90, 14.4f, 9), new Ring(-60, 0, 90, 13, 9), new Ring(-200, -1, 90, 13.4f, 9.4f),
             new Ring(-300, -2, 90, 14.4f, 10.4f), new Ring(-338, -5, 90, 18, 11), new Ring(-352, -8, 90, 19, 11));
-        p.Slab(Hardware, Slot(0, 0, 19, 2, 90), 36, 37.4f, 0.2f, Face.Front);                    // wedge
+        p.Slab(Hardware, Slot(0, 0, 19, 2, 90), 36, 37.4f, 0.2f, Face.Front); // wedge
         p.Socket("hand", -280, 0);
     }
 }

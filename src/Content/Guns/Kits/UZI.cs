@@ -49,8 +49,8 @@ internal static class UZI
         {
             p.Socket("chamber", -8, 8);
             p.Slab(Parkerised, Rect(-16, -19, 32, 40, 7), -length * 0.6f, -8, 1, Face.Front);
-            p.Slab(Carrier, Rect(-100, 4, 90, 3, 1).Repeat(2, 0, -9), 14.6f, 16.4f, 0.6f);                           // guide ribs
-            p.Slab(Carrier, Slot(-72, 9, 44, 5), 15, 17, 0.8f);                                                       // extractor
+            p.Slab(Carrier, Rect(-100, 4, 90, 3, 1).Repeat(2, 0, -9), 14.6f, 16.4f, 0.6f); // guide ribs
+            p.Slab(Carrier, Slot(-72, 9, 44, 5), 15, 17, 0.8f); // extractor
         });
         if (railed)
         {
@@ -60,11 +60,11 @@ internal static class UZI
         }
         else
         {
-            p.Slab(Polymer, Slot(-84, 0, 116, 7), Top - 1.8f, Top + 0.4f, 0.3f, Face.Top);                        // the knob's slot
+            p.Slab(Polymer, Slot(-84, 0, 116, 7), Top - 1.8f, Top + 0.4f, 0.3f, Face.Top); // the knob's slot
             p.Moving(Moves.ChargingHandle, -44, Top, Travel.Slide(-74), () =>
             {
                 p.Slab(Hardware, Rect(-15, -7.5f, 30, 15, 3), 0.6f, 4, 0.8f, Face.Top);
-                p.Slab(Hardware, Fittings.Knurled(9, 20) - Rect(-12, -2, 24, 4), 3, 13, 1.2f, Face.Top);           // split, to see the front sight through it
+                p.Slab(Hardware, Fittings.Knurled(9, 20) - Rect(-12, -2, 24, 4), 3, 13, 1.2f, Face.Top); // split, to see the front sight through it
             });
             p.Adapter("SIGHT", a =>
             {
@@ -186,7 +186,7 @@ internal static class UZI
         p.Loft(material, 4, new Ring(0, 4, 0, 28, halfWidth, 3.4f), new Ring(0, -24, 0, 26, halfWidth, 3.2f), new Ring(0, -60, 0, 26, halfWidth, 3.2f),
             new Ring(0, -92, 0, 27.5f, halfWidth + 0.6f, 3.4f));
         p.Cheeks(material, Rect(-18, -82, 36, 3, 1.3f).Repeat(11, 0, 6.6f), halfWidth - 1.4f, halfWidth + 1, 1);
-        p.Plate(Hardware, Poly("-24,-6:3 -31,-10:3 -29,-62:4 -24,-62"), 15, 2.4f);                                // grip safety
+        p.Plate(Hardware, Poly("-24,-6:3 -31,-10:3 -29,-62:4 -24,-62"), 15, 2.4f); // grip safety
         p.Moving(Moves.MagazineRelease, 14, -88, Travel.Slide(0, 0, 2), () => p.Slab(Hardware, Rect(-6, -5, 12, 9, 2), -halfWidth - 3, -halfWidth + 2, 1));
     }
 

@@ -63,7 +63,7 @@ internal static class Fittings
     /// <summary>Pins, selector, magazine release and bolt catch where rifles of the M4's pattern have them.</summary>
     public static void RifleControls(this Part p, Substance material, float halfWidth = 11.5f)
     {
-        p.Plate(material, Rect(-192, -17, 184, 6), 19, 0.3f);                                                        // closes the seam to the upper
+        p.Plate(material, Rect(-192, -17, 184, 6), 19, 0.3f); // closes the seam to the upper
         foreach (var x in new[] { -19f, -183f }) p.Pin(Hardware, x, -19, 3.4f, halfWidth * 2 + 4.5f);
         p.Pin(Hardware, -116, -24, 2.1f, halfWidth * 2 + 1.2f); p.Pin(Hardware, -138, -22, 2.1f, halfWidth * 2 + 1.2f);
         // fence around the magazine release

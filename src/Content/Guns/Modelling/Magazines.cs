@@ -64,11 +64,11 @@ internal static class Magazines
     {
         static Shape B(Shape s) => s.Bend(270, 12);
         p.Plate(material, B(Rect(-31, -depth, 62, depth, 2)), 23, 2.6f);
-        p.Plate(material, B(Rect(-32, -depth + 2, 7, depth - 40, 2)), 27, 2);                            // spine
+        p.Plate(material, B(Rect(-32, -depth + 2, 7, depth - 40, 2)), 27, 2); // spine
         p.Plate(material, B(Rect(26, -depth + 2, 6, depth - 40, 2)), 26, 2);
         p.Cheeks(material, B(Rect(-18, -depth + 9, 5.4f, depth - 52, 2.6f).Repeat(3, 14)), 10.5f, 13, 1.2f);
         p.Plate(material, B(Rect(-34, -depth - 2.6f, 68, 5.4f, 1.6f)), 28, 1.6f);
-        p.Plate(material, Poly("-36,-24:2 -30,-24 -30,-36:1 -37,-34:2"), 9, 1);                          // locking lug
+        p.Plate(material, Poly("-36,-24:2 -30,-24 -30,-36:1 -37,-34:2"), 9, 1); // locking lug
         p.ShortRifleRound();
     });
 

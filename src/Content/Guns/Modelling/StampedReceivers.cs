@@ -18,7 +18,7 @@ internal static class StampedReceivers
         p.At(-length, 0, 0, () => p.Wrap(steel, section, length, 2.2f, 0.7f, (0, port.Move(length, 0))));
         p.Slab(steel, section.Grow(-1.6f), -4, -0.5f, 0.4f, Face.Front);
         p.Slab(steel, section.Grow(-1.6f), -length + 0.5f, -length + 4, 0.4f, Face.Front);
-        p.Slab(steel, section.Grow(1), -length + 6, -length + 24, 1, Face.Front);               // welded collar that takes the stock
+        p.Slab(steel, section.Grow(1), -length + 6, -length + 24, 1, Face.Front); // welded collar that takes the stock
         p.Cheeks(steel, Slot(-length * 0.55f, 14.5f * scale, length * 0.36f, 6 * scale), 13 * scale, 15.9f * scale, 1.2f);
         p.Moving(Moves.Bolt, 0, 0, Travel.Slide(-0.3f * length), () =>
         {
@@ -132,7 +132,7 @@ internal static class StampedReceivers
         p.Slab(Enamel, Rect(-15.5f, top - front, 31, front, 7), -14, 0.6f, 1.2f, Face.Front);
         p.Loft(material, 3, new Ring(-12, middle, 90, front / 2, 14.5f, 3), new Ring(-50, middle - 2, 90, front / 2 - 1, 15, 2.8f),
             new Ring(-length * 0.55f, middle - 16, 88, front / 2 + 12, 16.5f, 2.7f), new Ring(-length + 6, middle - 34, 86, front / 2 + 31, 18.5f, 3));
-        p.Pin(Hardware, -length * 0.8f, middle - 24, 5.4f, 39);                                    // for the sling
+        p.Pin(Hardware, -length * 0.8f, middle - 24, 5.4f, 39); // for the sling
         p.At(-length + 4, middle - 34, 0, () => p.ButtPad(0, front / 2 + 30, -front / 2 - 31, 36), turn: -4);
     }
 }

@@ -94,7 +94,7 @@ internal static class RedDots
     {
         p.Clamp(Anodised, 16, 66, 4);
         p.Slab(Anodised, Poly("0,3:2 96,3:3 96,16:5 86,21:4 0,21:2"), -21, 21, 2.4f, Face.Side, new Pocket(Rect(8, 6, 46, 10, 2), 0.8f, 0));
-        p.At(86, 12, -22, () => p.Lathe(Anodised, "0,0 0,9:1.5 44,9:1.5 44,0"), yaw: -90);                              // battery
+        p.At(86, 12, -22, () => p.Lathe(Anodised, "0,0 0,9:1.5 44,9:1.5 44,0"), yaw: -90); // battery
         p.Slab(Hardware, Circle(86, 12, 6), 21, 24, 0.6f, Face.Side, new Pocket(Rect(81, 11.2f, 10, 1.6f), 1));
         foreach (var z in new[] { -10f, 10f }) p.At(0, 12, z, () => p.Slab(Rubber, Rect(-7, -4, 14, 8, 3), -1.6f, 1, 0.6f, Face.Front));
         // The hood leans back at both ends.

@@ -106,7 +106,7 @@ internal static class Scopes
         p.At(26, Axis, 0, () =>
         {
             Tube(p, 260, 15, 21.5f, 15.8f, 30, 10);
-            p.Moving(Moves.Zoom, -83, 0, Travel.Roll(120), () =>                                                      // zoom ring with its lever
+            p.Moving(Moves.Zoom, -83, 0, Travel.Roll(120), () => // zoom ring with its lever
             {
                 p.Slab(Anodised, Fittings.Knurled(22.4f, 40), -7, 7, 0.8f, Face.Front);
                 p.Slab(Hardware, Poly("-3,21 3,21 2.4,36:2 -2.4,36:2"), -4, 4, 1, Face.Front);
@@ -124,7 +124,7 @@ internal static class Scopes
         p.At(10, Axis, 0, () =>
         {
             Tube(p, 340, 17, 22.5f, 31, 78, 14, Earth with { Metal = 0.7f, Rough = 0.45f });
-            p.At(168, 0, 0, () => p.Wrap(Anodised, Circle(0, 0, 30.4f, 48), 56, 2, 0.8f));                           // sunshade
+            p.At(168, 0, 0, () => p.Wrap(Anodised, Circle(0, 0, 30.4f, 48), 56, 2, 0.8f)); // sunshade
             p.Slab(Anodised, Fittings.Knurled(23.4f, 36), -112, -96, 0.8f, Face.Front);
         });
         p.Clamp(Parkerised, -62, 62, 5);

@@ -47,7 +47,7 @@ internal static class Stocks
         p.Cheeks(Polymer, Rect(-168, -2.5f, 62, 2.2f, 1).Repeat(3, 0, -5.5f), 14.4f, 16.2f, 0.6f);
         p.Loft(Polymer, 3, Fittings.StockSection(-190, 21, -19, 18.6f, 2.6f), Fittings.StockSection(-130, 20.4f, -19, 19, 2.4f),
             Fittings.StockSection(-76, 19, -18.6f, 18.6f, 2.2f));
-        p.Plate(Polymer, Poly("-126,-30 -94,-25 -90,-33:3 -122,-39:4"), 15, 2);                                 // length lever
+        p.Plate(Polymer, Poly("-126,-30 -94,-25 -90,-33:3 -122,-39:4"), 15, 2); // length lever
         p.Slab(Hardware, Circle(-108, -10, 5.4f), 14, 17.4f, 0.6f, Face.Side, new Pocket(Circle(-108, -10, 3.8f), 3)); // sling socket
         p.Plate(Hardware, Poly("-176,-100 -188,-100 -188,-106 -178,-106") - Rect(-186, -104, 7, 2.4f), 35, 0.5f);
         p.ButtPad(-191, 20, -113, 33);
@@ -71,7 +71,7 @@ internal static class Stocks
     {
         var outline = Poly("-70,17:3 -192,17:4 -198,-4 -194,-116:4 -176,-116:4 -160,-62:3 -118,-34:3 -74,-28:3");
         p.Plate(Polymer, outline , 30, 3.4f, new Pocket(Poly("-184,-46:3 -158,-46:3 -178,-92:3 -184,-102:2"), 3, 0));
-        p.Loft(Polymer, 3, new Ring(-192, 6, 90, 15, 24, 4), new Ring(-84, 6, 90, 14, 23, 4), new Ring(-70, 4, 90, 13, 18, 3.4f));          // cheeks
+        p.Loft(Polymer, 3, new Ring(-192, 6, 90, 15, 24, 4), new Ring(-84, 6, 90, 14, 23, 4), new Ring(-70, 4, 90, 13, 18, 3.4f)); // cheeks
         p.Cheeks(Anodised, Poly("-88,-11:1.4 -182,-11:1.4 -178,-18:1.4 -92,-18:1.4"), 14, 16.4f, 0.8f);
         // lids of the battery tubes
         foreach (var z in new[] { -17f, 17f }) p.At(0, 6, z, () => p.Lathe(Anodised, "-195.5,0 -195.5,6.4:1 -188,6.4 -188,0", 20));
@@ -113,10 +113,10 @@ internal static class Stocks
         var body = Poly("-30,16:4 -214,16:3 -214,-20 -206,-96:10 -190,-100:8 -128,-42:24 -34,-22:6");
         p.Plate(Polymer, body - Poly("-196,-36:6 -146,-36:8 -188,-78:8"), 34, 4.5f,
             new Pocket(Poly("-60,8:3 -196,8:3 -196,-22:5 -130,-24:6 -60,-12:5"), 1.4f, 0));
-        p.Plate(Polymer, Poly("-70,22:5 -190,22:5 -184,40:8 -82,40:12"), 38, 7);                       // cheek piece on two posts
+        p.Plate(Polymer, Poly("-70,22:5 -190,22:5 -184,40:8 -82,40:12"), 38, 7); // cheek piece on two posts
         foreach (var x in new[] { -98f, -162f }) p.At(x, 0, 0, () => p.Slab(Hardware, Circle(0, 0, 4), 10, 26, 0.4f, Face.Top));
         p.Knob(Hardware, -130, -4, 15, 10, 9, 90); p.Knob(Hardware, -130, -4, -15, 10, 9, -90);
-        p.Plate(Hardware, Rect(-224, -60, 14, 60, 2), 12, 1);                                            // pad carrier
+        p.Plate(Hardware, Rect(-224, -60, 14, 60, 2), 12, 1); // pad carrier
         p.Knob(Hardware, -203, -56, 8, 8, 13, 90);
         p.Plate(Polymer, Poly("-218,26:3 -226,26:3 -226,-112:4 -218,-112:4"), 38, 2);
         p.ButtPad(-227, 27, -114, 41);

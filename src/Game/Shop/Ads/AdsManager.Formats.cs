@@ -22,7 +22,7 @@ public sealed partial class AdsManager
         rewardedAdWatched = true;
         ad.Show(_ =>
         {
-            onAdFailedToShowEvent = null;       // or closing the ad would report a failure after its reward
+            onAdFailedToShowEvent = null; // or closing the ad would report a failure after its reward
             onUserEarnedRewardEvent?.Invoke();
         });
     }

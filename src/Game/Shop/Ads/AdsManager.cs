@@ -85,7 +85,7 @@ public sealed partial class AdsManager : Singleton<AdsManager>
         AttachRewardedHandlers(ad);
         if (play) ad.Show(_ => onUserEarnedRewardEvent?.Invoke());
         else if (rewardedADQueue.Count < MaxQueued) rewardedADQueue.Enqueue(ad);
-        else ad.Dispose();      // concurrent loads have filled the queue
+        else ad.Dispose(); // concurrent loads have filled the queue
     }
 
     private void AttachRewardedHandlers(IAd ad)

@@ -54,7 +54,7 @@ public sealed class HouseAds : IAdService, IAdConsent
             spent = true;
             Task<bool> watching = clip.Show();
             Opened?.Invoke();
-            Paid?.Invoke(new("XXX", 0));    // ISO 4217 for "no currency": the impression counts, but earns nothing
+            Paid?.Invoke(new("XXX", 0)); // ISO 4217 for "no currency": the impression counts, but earns nothing
             if (await watching) rewarded?.Invoke(new("clip", 1));
             Closed?.Invoke();
         }
