@@ -10,12 +10,12 @@ namespace Tolerance.Content.Ranges;
 /// <summary>The destruction range's sets of breakables: a stack in the middle and two tables of smaller props.</summary>
 internal static class BreakableSets
 {
-    private const string Prefix = "Heaps/";
+    private const string Prefix = "Breakable Sets/";
     /// <summary>How near to a gas bottle something must stand to burst with it, in metres.</summary>
     private const float ChainDistance = 1.7f;
     private readonly record struct Placement(string What, float X, float Y, float Z, float Turn = 0);
 
-    private static readonly (string Name, Placement[] Heap)[] All =
+    private static readonly (string Name, Placement[] Stack)[] All =
     [
         ("Crates", [new(Breakables.Crate, -0.54f, 0, 0.05f, 6), new(Breakables.Crate, 0.55f, 0, 0.02f, -5),
             new(Breakables.Crate, -0.28f, 0.49f, 0, -4), new(Breakables.Crate, 0.27f, 0.49f, 0.04f, 8), new(Breakables.Television, 0, 0.98f, 0, 4),
@@ -40,29 +40,29 @@ internal static class BreakableSets
         (LooseProps.Drum, 3.25f, -0.24f, 1.75f),
     ];
 
-    public static string[] Addresses => [.. All.Select(heap => Prefix + heap.Name)];
+    public static string[] Addresses => [.. All.Select(static set => Prefix + set.Name)];
 
     public static void Register()
     {
         for (int i = 0; i < All.Length; i++)
         {
-            int first = i;
-            Assets.RegisterTemplate(Prefix + All[i].Name, () => Build(All[first].Name, All[first].Heap, first));
+            int index = i;
+            Assets.RegisterTemplate(Prefix + All[i].Name, () => Build(index));
         }
     }
 
-    private static SceneObject Build(string name, Placement[] heap, int first)
+    private static SceneObject Build(int index)
     {
-        var root = new SceneObject(name);
-        FractureParent[] stack = [.. heap.Select(thing => Put(root, thing))];
+        var root = new SceneObject(All[index].Name);
+        FractureParent[] stack = [.. All[index].Stack.Select(thing => Put(root, thing))];
         foreach (FractureParent bottle in stack.Where(static thing => thing.explosionVfxPrefab is not null))
             bottle.GetComponent<FractureCollateral>()!.collaterals = [.. stack.Where(other => other != bottle
                 && Vector3.Distance(other.transform.localPosition, bottle.transform.localPosition) < ChainDistance).Select(static other => other.fragments[0])];
         // Two tables in front of the stack, one on each side.
         for (int i = 0; i < 5; i++)
         {
-            Put(root, new(Tableware[(first * 3 + i) % Tableware.Length], -3.55f + 0.4f * i, 0.665f, -3.4f, i * 40));
-            Put(root, new(Tableware[(first * 3 + i + 5) % Tableware.Length], 2 + 0.4f * i, 0.665f, -3.2f, i * 40));
+            Put(root, new(Tableware[(index * 3 + i) % Tableware.Length], -3.55f + 0.4f * i, 0.665f, -3.4f, i * 40));
+            Put(root, new(Tableware[(index * 3 + i + 5) % Tableware.Length], 2 + 0.4f * i, 0.665f, -3.2f, i * 40));
         }
         foreach ((string prop, float x, float y, float z) in Loose) Assets.Instantiate(prop, root.transform).transform.localPosition = new(x, y, z);
         return root;

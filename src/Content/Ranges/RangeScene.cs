@@ -77,7 +77,7 @@ internal static class RangeScene
         if (record.Carrier is { } carrier) range.distanceTarget = MoveTo(Assets.Instantiate(TargetKit.PaperSilhouette), Spot(carrier));
         foreach ((string spot, string panel, TargetType? movement, float distance) in record.Panels)
             range.panels.Add(Panel(range, MoveTo(Assets.Instantiate(TargetKit.Panel + panel), Spot(spot)), movement, distance));
-        (range.fractureObjs, range.fractureObjSpawnPoint) = (record.BreakableSets, record.BreakablesSpot is { } heap ? Spot(heap) : null);
+        (range.fractureObjs, range.fractureObjSpawnPoint) = (record.BreakableSets, record.BreakablesSpot is { } middle ? Spot(middle) : null);
         if (record.Barrels.Length > 0) AddEasterEgg([.. record.Barrels.Select(Spot)]);
     }
 

@@ -103,7 +103,7 @@ public sealed class DestructibleTests : IDisposable
         Breakables.Register();
         LooseProps.Register();
         BreakableSets.Register();
-        FractureParent[] all = [.. Assets.Instantiate("Heaps/Crates").GetComponentsInChildren<FractureParent>()];
+        FractureParent[] all = [.. Assets.Instantiate("Breakable Sets/Crates").GetComponentsInChildren<FractureParent>()];
         all.Single(static thing => thing.name == "Gas Bottle").Break();
         game.Advance(0.3f);
         Assert.All(all, static thing => Assert.Equal(thing.name is "Crate" or "Television" or "Gas Bottle", !thing.fragments[0].intact.activeSelf));
