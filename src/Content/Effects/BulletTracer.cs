@@ -9,14 +9,14 @@ namespace Tolerance.Content.Effects;
 /// <summary>A bullet's tracer. It is drawn when the bullet returns to its pool, since most bullets hit within one frame.</summary>
 internal sealed class BulletTracer : Component
 {
-    public const string Address = "Effects/Streak";
+    public const string Address = "Effects/Tracer";
     private const float SecondsShown = 0.12f, MaxLength = 120;
     private Vector3 start;
     private bool waiting;
 
     public static void Register() => Assets.RegisterTemplate(Address, static () =>
     {
-        var made = new SceneObject("Streak");
+        var made = new SceneObject("Tracer");
         var line = made.AddComponent<LineRenderer>();
         (line.startWidth, line.endWidth, line.intensity) = (0.002f, 0.007f, 2.5f);
         (line.startColor, line.endColor) = (Color.Hex(0xFFC98A, 0.05f), Color.Hex(0xFFD9A8, 0.8f));

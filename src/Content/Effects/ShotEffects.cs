@@ -10,7 +10,7 @@ namespace Tolerance.Content.Effects;
 public static class ShotEffects
 {
     public const string MuzzleFlash = "Effects/Muzzle Flash", HeavyFlash = "Effects/Heavy Flash", Explosion = "Effects/Explosion",
-        SuppressedShot = "Effects/Muted Shot", Impact = "Effects/Impact ", Mark = "Effects/Mark ";
+        SuppressedShot = "Effects/Suppressed Shot", Impact = "Effects/Impact ", Mark = "Effects/Mark ";
     public static readonly string[] Surfaces = ["Metal", "Wood", "Concrete", "Paper", "Glass", "Dirt"];
 
     private static readonly Color Fire = Color.Hex("#FFC27A"), Ember = Color.Hex("#FF7A2A"), Grey = Color.Hex("#B8B4AC");
@@ -25,7 +25,7 @@ public static class ShotEffects
         Assets.RegisterTemplate(HeavyFlash,
             () => AddLight(Build("Heavy Flash", Flash(2.1f), Flames(2.6f), Core(1.8f), Sparks(22, 9, 20), PowderSmoke(10, 0.6f), Wisp(7, 0.4f))));
         Assets.RegisterTemplate(Explosion, () => AddLight(Build("Explosion", Fireball, Blaze, Sparks(40, 6, 22), Soot)));
-        Assets.RegisterTemplate(SuppressedShot, () => Build("Muted Shot", PowderSmoke(7, 0.4f)));
+        Assets.RegisterTemplate(SuppressedShot, () => Build("Suppressed Shot", PowderSmoke(7, 0.4f)));
         foreach (var surface in Surfaces)
         {
             Assets.RegisterTemplate(Impact + surface, () => Build("Impact " + surface, ImpactStyles(surface)));

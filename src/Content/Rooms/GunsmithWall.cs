@@ -15,7 +15,7 @@ internal static class GunsmithWall
         (GunID.MP5, -0.12f, 0.38f), (GunID.SCAR, 0.52f, 0.36f), (GunID.SVD, 1.45f, 0.32f), (GunID.AK, -0.95f, 0.36f),
         (GunID.G3, -0.45f, 0.72f), (GunID.M249, 0.6f, 0.74f), (GunID.MCX, 1.5f, 0.68f),
     ];
-    private static readonly (float X, float Width, float Height, Substance Stuff)[] Boxes =
+    private static readonly (float X, float Width, float Height, Substance Material)[] Boxes =
     [
         (-150, 22, 18, RoomMaterials.Slate), (-124, 26, 22, RoomMaterials.Green), (-92, 24, 25, RoomMaterials.Rust), (-58, 20, 14, RoomMaterials.Card),
         (-8, 18, 20, RoomMaterials.Slate),
@@ -63,8 +63,8 @@ internal static class GunsmithWall
         // Front to back, to reduce overdraw.
         foreach (var box in Boxes)
         {
-            part.Slab(box.Stuff, Shape.Rect(box.X - 0.6f, -4 + box.Height * 0.72f, box.Width + 1.2f, box.Height * 0.3f), -142.6f, -121.4f, 0.5f);
-            part.Slab(box.Stuff, Shape.Rect(box.X, -4, box.Width, box.Height), -142, -122, 0.5f);
+            part.Slab(box.Material, Shape.Rect(box.X - 0.6f, -4 + box.Height * 0.72f, box.Width + 1.2f, box.Height * 0.3f), -142.6f, -121.4f, 0.5f);
+            part.Slab(box.Material, Shape.Rect(box.X, -4, box.Width, box.Height), -142, -122, 0.5f);
         }
         part.Slab(RoomMaterials.Oak, Shape.Rect(-280, -14, 560, 10), -114, -111.5f, 0.3f);
         part.Slab(RoomMaterials.Oak, Shape.Rect(-280, 112, 560, 34), -7, -4, 0.3f, Face.Top);

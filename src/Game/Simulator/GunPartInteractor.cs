@@ -17,7 +17,7 @@ public sealed class GunPartInteractor : Component, IPointerEnter, IPointerExit, 
     public Text partName = null!;
     [NotCloned] private GunPartPicker? picker;
     /// <summary>The highlighted materials and their original emission.</summary>
-    private readonly List<(Material Stuff, Color Before)> highlighted = [];
+    private readonly List<(Material Material, Color Before)> highlighted = [];
     private List<GunSimulatorCollider> parts = [];
     /// <summary>The part under the pointer.</summary>
     public GunSimulatorCollider? hovered { get; private set; }

@@ -16,5 +16,6 @@ public static class OutdoorContent
     }
 
     /// <summary>Sets up a camera for outdoors: sky, far plane and grading.</summary>
-    public static void SetUpCamera(Camera eye) => (eye.clear, eye.farClip, eye.exposure, eye.saturation) = (ClearMode.Sky, 2500, 0.85f, 0.92f);
+    public static void SetUpCamera(Camera camera) =>
+        (camera.clear, camera.farClip, camera.exposure, camera.saturation) = (ClearMode.Sky, 2500, 0.85f, 0.92f);
 }

@@ -145,7 +145,7 @@ public sealed partial class FPSController
         ShowAim();
     }
 
-    /// <summary>Uncovers a scope's lens, which shows the picture of the scope's camera, or covers it again.</summary>
+    /// <summary>Uncovers a scope's lens, which shows the image of the scope's camera, or covers it again.</summary>
     private void OpenLens(GunObject gun, GunPartData sight, bool open)
     {
         if (!sight.customCamLens || !gun.sniperCamera.IsAlive()) return;
