@@ -42,11 +42,11 @@ internal static class Lamps
         return sun;
     }
 
-    /// <summary>A real-time rim light for displayed objects, plus a baked copy for the room.</summary>
-    public static void Rim(SceneObject room, string color, float intensity, Vector3 at, Vector3 towards)
+    /// <summary>A cool real-time rim light for displayed objects, plus a baked copy for the room.</summary>
+    public static void Rim(SceneObject room, float intensity, Vector3 at, Vector3 towards)
     {
-        Spot(room, "Edge Lamp", color, intensity * 1.5f, at, towards, 70, 6);
-        var own = Spot(room, "Edge Lamp", color, intensity, at, towards, 70, 6);
+        Spot(room, "Edge Lamp", Cool, intensity * 1.5f, at, towards, 70, 6);
+        var own = Spot(room, "Edge Lamp", Cool, intensity, at, towards, 70, 6);
         (own.baked, own.lightLayers) = (false, 1);
     }
 

@@ -28,7 +28,7 @@ public static class MenuRoom
     {
         var room = new SceneObject("Menu Room");
         Lamps.Key(room, Lamps.Warm, 30, new(-0.35f, 1.5f, -0.95f), new(0.4f, 0.1f, 0.02f), 52, 3);
-        Lamps.Rim(room, Lamps.Cool, 12, new(1.2f, 0.9f, 1.1f), new(0.3f, 0.2f, 0));
+        Lamps.Rim(room, 12, new(1.2f, 0.9f, 1.1f), new(0.3f, 0.2f, 0));
         Lamps.Studio(room, 1.25f, 0.7f);
         // Dark to the left, where the menus stand.
         GunsmithWall.AddLamps(room, Lamps.Shelf, [1, 2.6f, 5, 3.6f], [0.2f, 0.45f, 0.7f, 0.7f, 0.5f]);

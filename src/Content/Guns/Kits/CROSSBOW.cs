@@ -43,9 +43,9 @@ internal static class CROSSBOW
     };
 
     /// <summary>Deck, latch, trigger and the bridge that carries the sight over the arrow.</summary>
-    private static void Deck(Part p, Substance metal, float from = Latch - 8, float to = 24)
+    private static void Deck(Part p, Substance metal)
     {
-        p.Slab(metal, Poly("-13,-3:1 -3.6,-3 0,-7 3.6,-3 13,-3:1 14.5,-12:3 11,-25:2 -11,-25:2 -14.5,-12:3"), from, to, 1, Face.Front);
+        p.Slab(metal, Poly("-13,-3:1 -3.6,-3 0,-7 3.6,-3 13,-3:1 14.5,-12:3 11,-25:2 -11,-25:2 -14.5,-12:3"), Latch - 8, 24, 1, Face.Front);
         p.Plate(metal, Poly("-408,-14:3 -346,-14:3 -346,12:6 -312,20:10 -262,24:2 -262,31:1 -408,31:3 -414,10:4"), 24, 2.4f,
             new Pocket(Poly("-396,-4:3 -356,-4:3 -356,14:5 -330,24:3 -396,24:3"), 1.6f, 0));
         p.TopRail(metal, -406, 30.6f, 14);

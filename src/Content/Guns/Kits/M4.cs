@@ -231,7 +231,7 @@ internal static class M4
     {
         p.Plate(Polymer, Rect(-30, -84, 60, 84, 2), 22.4f, 2);
         p.Plate(Polymer, Poly("-31,-52:3 31,-52:3 36,-100:4 -36,-100:4"), 42, 5);
-        foreach (var z in new[] { -38f, 38f }) p.At(0, 0, z, () => p.DrumBody(Polymer, 0, -112, 52, 50));
+        foreach (var z in new[] { -38f, 38f }) p.At(0, 0, z, () => p.DrumBody(Polymer, -112, 52, 50));
         p.Plate(Polymer, Rect(-22, -140, 44, 60, 6), 40, 4);
         Rounds(p);
     });

@@ -212,7 +212,7 @@ internal static class SCAR
     {
         p.Plate(Parkerised, Rect(-39, -74, 78, 74, 2), 25, 2.4f);
         p.Plate(Parkerised, Poly("-40,-48:2 40,-48:2 54,-84:6 -54,-84:6"), 52, 5);
-        p.DrumBody(Parkerised, 0, -116, 64, 74);
+        p.DrumBody(Parkerised, -116, 64, 74);
         p.Moving(Moves.Round, -33, 4, Travel.None, () => p.At(0, 0, 3, () => p.Cartridge(5.9f, 51, 3.9f, 19)));
     });
 }

@@ -11,8 +11,9 @@ namespace Tolerance.Content.Guns;
 internal static class OpenSights
 {
     /// <summary>A tangent leaf sight, hinged in front, with its notch at x = 0.</summary>
-    public static void Leaf(this Part p, float line, float length = 50)
+    public static void Leaf(this Part p, float line)
     {
+        const float length = 50;
         p.Plate(Parkerised, Poly($"0,{line - 7} 0,{line - 3.6f} 10,{line - 3.6f} {length},1 {length},-3 6,{line - 8}"), 12, 0.5f);
         var notch = Poly($"-1.2,{line - 2.4f}:1 1.2,{line - 2.4f}:1 1.6,{line + 1} -1.6,{line + 1}");
         p.Slab(Parkerised, Rect(-7, line - 7, 14, 7, 1) - notch, -1.4f, 1.6f, 0.3f, Face.Front);

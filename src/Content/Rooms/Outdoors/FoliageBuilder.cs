@@ -146,14 +146,14 @@ internal sealed class FoliageBuilder
             var (sine, cosine) = MathF.SinCos(turned + i * Winding + Random(0, 0.4f));
             Vector3 outward = new(cosine, 0, sine), side = new Vector3(-sine, Random(-0.25f, 0.25f), cosine) * length * 0.5f, root = at + new Vector3(0, y, 0),
                 tip = root + outward * length - Vector3.UnitY * length * Random(0.6f, 1);
-            Quad(root - side, root + side, tip + side, tip - side, random.Next(2) == 0 ? Leaf.Needles : Leaf.Needles2, tint,
+            Quad(root - side, root + side, tip - side, random.Next(2) == 0 ? Leaf.Needles : Leaf.Needles2, tint,
                 outward * 0.8f + Vector3.UnitY * 0.6f, 0.95f, 0.55f + 0.45f * part, inner: 0.4f, sway: length * 0.03f);
             if (i % 5 < 3) Shadow(at + new Vector3(Random(-0.6f, 0.6f) * length, y, Random(-0.6f, 0.6f) * length), length * 0.55f);
         }
         Vector3 foot = at + Vector3.UnitY * height * 0.74f, up = Vector3.UnitY * height * 0.28f,
             across = new Vector3(MathF.Cos(turned), 0, MathF.Sin(turned)) * up.Y * wide * 1.5f;
         for (var i = 0; i < 2; i++, across = new(-across.Z, 0, across.X))
-            Quad(foot - across, foot - across + up, foot + across + up, foot + across, Leaf.Fir, tint, Vector3.UnitY, 0.85f, 1);
+            Quad(foot - across, foot - across + up, foot + across, Leaf.Fir, tint, Vector3.UnitY, 0.85f, 1);
     }
 
     /// <summary>A plant as one static billboard, which faces the player unless it is turned.</summary>
@@ -163,7 +163,7 @@ internal sealed class FoliageBuilder
         var away = new Vector3(at.X, 0, at.Z);
         var side = float.IsNaN(turn) ? Vector3.Normalize(new(away.Z, 0, -away.X + 0.001f)) : new(MathF.Cos(turn), 0, MathF.Sin(turn));
         Vector3 half = side * width / 2, up = Vector3.UnitY * height;
-        Quad(at - half, at - half + up, at + half + up, at + half, leaf, tint,
+        Quad(at - half, at - half + up, at + half, leaf, tint,
             Vector3.Normalize(Vector3.UnitY * 0.8f - Vector3.Normalize(away + new Vector3(0, 0, 0.01f)) * 0.7f), height < 3 ? 1 : 0.75f, 1,
             sway: MathF.Min(height * 0.09f, 0.22f));
     }
@@ -202,7 +202,7 @@ internal sealed class FoliageBuilder
     {
         Vector3 right = Vector3.Normalize(Vector3.Cross(facing, MathF.Abs(facing.Y) > 0.9f ? Vector3.UnitX : Vector3.UnitY)) * size / 2,
             up = Vector3.Cross(right, facing);
-        Quad(at - right - up, at - right + up, at + right + up, at + right - up, leaf, tint, within, Math.Clamp(within.Length() * 0.9f, 0.25f, 1),
+        Quad(at - right - up, at - right + up, at + right - up, leaf, tint, within, Math.Clamp(within.Length() * 0.9f, 0.25f, 1),
             Math.Clamp(0.45f + 0.35f * within.Y + 0.25f * within.Length(), 0.25f, 1), sway: 0.05f,
             fold: facing * size * 0.13f);
         Shadow(at, size * 0.42f);
@@ -214,11 +214,12 @@ internal sealed class FoliageBuilder
         for (var corner = 0; corner < 3; corner++) shadowVertices.Add(new(at + Sphere() * size, Vector3.UnitY, default, material));
     }
 
+    /// <summary>A leaf card with three of its corners; the second lies above the first, the third beside it.</summary>
     /// <param name="depth">The fraction of sunlight that reaches it; <paramref name="open"/> is that of sky light.</param>
     /// <param name="inner">The light multiplier on the first edge, near the trunk.</param>
     /// <param name="sway">Metres by which the wind moves its free end.</param>
     /// <param name="fold">A bend out of its plane, so that it doesn't vanish edge-on.</param>
-    private void Quad(Vector3 a, Vector3 b, Vector3 c, Vector3 d, Leaf leaf, Vector3 tint, Vector3 outwards, float depth, float open, float inner = 1,
+    private void Quad(Vector3 corner, Vector3 above, Vector3 beside, Leaf leaf, Vector3 tint, Vector3 outwards, float depth, float open, float inner = 1,
         float sway = 0, Vector3 fold = default)
     {
         var first = cardVertices.Count;
@@ -233,7 +234,7 @@ internal sealed class FoliageBuilder
             // Dark near the trunk and at the foot, where the wind doesn't move it either.
             float shade = float.Lerp(inner, 1, on.X) * (leaf.IsLow() ? float.Lerp(0.55f, 1, on.Y) : 1),
                 free = (inner < 1 ? on.X : 1) * (standing ? on.Y : 1);
-            var position = a + (d - a) * on.X + (b - a) * on.Y + fold;
+            var position = corner + (beside - corner) * on.X + (above - corner) * on.Y + fold;
             cardVertices.Add(new(position, normal, FoliageAtlas.Uv(leaf, on.X, on.Y), Substance(tint, sway * free), sun * shade, open * shade));
         }
         here.AddRange([first, first + 1, first + 2, first, first + 2, first + 3]);

@@ -41,9 +41,9 @@ internal sealed class TerrainGenerator(Func<float, float, float> height, Func<fl
     /// between them.
     /// </summary>
     /// <param name="covered">Where the near terrain lies; the rings end just below it.</param>
-    public IEnumerable<Mesh> Far(string name, Daylight day, float from, float to, int rings, int sectors, Func<float, float, bool> covered,
-        float textureSize = 40)
+    public IEnumerable<Mesh> Far(string name, Daylight day, float from, float to, int rings, int sectors, Func<float, float, bool> covered)
     {
+        const float textureSize = 40;
         var vertices = new Vertex[(rings + 1) * (sectors + 1)];
         var hidden = new bool[vertices.Length];
         Parallel.For(0, rings + 1, ring =>
