@@ -1,6 +1,7 @@
 using System.Numerics;
 using Tolerance.Engine;
 using Tolerance.Game;
+using Tolerance.Game.Guns;
 
 namespace Tolerance.Playthrough;
 

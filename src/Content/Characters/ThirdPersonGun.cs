@@ -106,7 +106,7 @@ public sealed class ThirdPersonGun : Component
         muzzle = Point("fire", new(0, 0, body.bounds.Max.Z));
         sight = Point("aim", hand + new Vector3(0, 0.06f, 0));
         butt = new(0, hand.Y + 0.01f, body.bounds.Min.Z);
-        isBlade = gun is GunID.COMBATKNIFE or GunID.TOMAHAWK;
+        isBlade = GunTraits.Of(gun).IsThrown;
         isShouldered = hand.Z - butt.Z > 0.13f;
         isPistol = !isShouldered && muzzle.Z - hand.Z < 0.30f;
         well = loose is { } box ? box.bounds.Center with { Y = box.bounds.Max.Y - 0.02f } : hand + new Vector3(0, -0.03f, 0.06f);

@@ -30,10 +30,10 @@ public sealed partial class GunSimulatorManager
         simGun = gun;
         (orbit.center, orbit.simCamDistance) = (simGunHolder.position + new Vector3(gun.simGunOffsetXY, 0), gun.simGunOffsetZ);
         gunNameText.text = gun.displayName;
-        GunTraits habits = GunTraits.Of(gun.itemID);
-        reloadButton.SetActive(!habits.IsThrown);
-        fireModeButton.SetActive(habits.IsFirearm);
-        shootButtonImg.icon = habits.Icon;
+        GunTraits traits = GunTraits.Of(gun.itemID);
+        reloadButton.SetActive(!traits.IsThrown);
+        fireModeButton.SetActive(traits.IsFirearm);
+        shootButtonImg.icon = traits.Icon;
         FireModeDial.ShowModes(fireModeUIList, gun);
 
         shootingController.EquipGun(gun);

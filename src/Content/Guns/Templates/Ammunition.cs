@@ -48,7 +48,7 @@ internal static class Ammunition
         Assets.RegisterTemplate($"Cartridges/{id}", () => Shell(id, spent: false));
     }
 
-    private const string StandardFlashAddress = "Flashes/Loud", HeavyFlashAddress = "Flashes/Heavy", SuppressedFlashAddress = "Flashes/Muted";
+    private const string StandardFlashAddress = "Flashes/Standard", HeavyFlashAddress = "Flashes/Heavy", SuppressedFlashAddress = "Flashes/Suppressed";
 
     /// <summary>Registers what all guns share: collision layers, tracer, grenade and muzzle flashes.</summary>
     public static void RegisterShared()
@@ -72,7 +72,7 @@ internal static class Ammunition
     /// <summary>The muzzle flash of a build. A bow and a blade have none.</summary>
     public static ParticleGroupObject? FlashOf(GunBuild build)
     {
-        if (!HasPowder(build.Gun)) return null;
+        if (!GunTraits.Of(build.Gun).IsFirearm) return null;
         int muzzle = build[PART_CATEGORY.MUZZLE].Index;
         bool isSuppressed = muzzle >= 0 && GameTables.Shipped.PartKits[build.Gun].Category(PART_CATEGORY.MUZZLE)!.GunParts[muzzle].Quiet;
         return isSuppressed ? SuppressedFlash : FlashOf(build.Gun);
@@ -97,7 +97,7 @@ internal static class Ammunition
         gun.bullet = BulletOf(id);
         if (gun.partsCategories.Exists(static kind => kind.gunParts.Exists(static part => part.secondaryFireMode)))
             gun.secondaryBullet = Assets.Load<SceneObject>(LaunchedGrenade.Address).GetComponent<PhysicsProjectile>();
-        if (!HasPowder(id)) return;
+        if (!GunTraits.Of(id).IsFirearm) return;
         gun.ownMuzzleParticle = FlashOf(id);
         gun.shellUnused = Assets.Load<SceneObject>($"Cartridges/{id}").GetComponent<BulletShell>();
         // A revolver keeps its cases until it is opened.
@@ -120,9 +120,6 @@ internal static class Ammunition
         return held.sceneObject;
     }
 
-    private static bool IsThrown(GunID id) => id is GunID.COMBATKNIFE or GunID.TOMAHAWK;
-    private static bool HasPowder(GunID id) => !IsThrown(id) && id != GunID.CROSSBOW;
-
     private static SceneObject Bullet(GunID id, int arrow = 0)
     {
         GunEntry gun = GameTables.Shipped.Gun(id);
@@ -135,10 +132,10 @@ internal static class Ammunition
         (flight.Damage, flight.Speed, flight.bulletAliveDuration) = (gun.BaseStats.Damage, gun.BaseStats.Range * 10, gun.BulletAliveDuration);
         flight.SetBulletItem(new BulletItem
         {
-            itemName = IsThrown(id) ? "Knife" : gun.DisplayName, // targets detach stuck blades by this name
+            itemName = GunTraits.Of(id).IsThrown ? "Knife" : gun.DisplayName, // targets detach stuck blades by this name
             damage = gun.BaseStats.Damage, impactImpulse = calibre.Impulse, decalMapping = Assets.Load<DecalMapping>(ImpactMarks.Address),
         });
-        if (!HasPowder(id))
+        if (!GunTraits.Of(id).IsFirearm)
         {
             var camo = bullet.AddComponent<BulletCamo>();
             (flight.bulletCamo, flight.bulletRemain, camo.knifeBullet) = (camo, true, true);

@@ -21,7 +21,7 @@ public sealed partial class GunObject
     {
         Vector3 hand = GetPoint("hand") is { } web ? transform.InverseTransformPoint(web.position) : default;
         Vector3 muzzle = transform.InverseTransformPoint(firingPoint.position);
-        hold = itemID is GunID.COMBATKNIFE or GunID.TOMAHAWK ? GunHold.Blade
+        hold = GunTraits.Of(itemID).IsThrown ? GunHold.Blade
             : hand.Z - bounds.Min.Z < PistolBehindHand && muzzle.Z - hand.Z < PistolAheadOfHand ? GunHold.Pistol : GunHold.Shouldered;
         (Vector3 handAt, fpsGunHingeRot) = hold switch
         {

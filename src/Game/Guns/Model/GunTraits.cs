@@ -1,4 +1,4 @@
-namespace Tolerance.Game;
+namespace Tolerance.Game.Guns;
 
 /// <summary>Per-gun exceptions to the usual firing and reloading behaviour.</summary>
 /// <param name="IsThrown">Leaves the hand with each throw; the reload draws the next one.</param>
@@ -11,7 +11,7 @@ public sealed record GunTraits(bool IsThrown = false, bool LoadsSingleRounds = f
 {
     private const string Cartridge = "fire";
 
-    /// <summary>Only a firearm has fire modes to show.</summary>
+    /// <summary>A blade and a bow have no fire modes, muzzle flash or cases.</summary>
     public bool IsFirearm => Icon == Cartridge;
 
     private static readonly GunTraits Default = new();
