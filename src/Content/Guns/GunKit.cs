@@ -78,7 +78,6 @@ public sealed class GunAssembly : GunAssembler<FittedPart, Mount>
     private readonly List<FittedPart> parts = [];
 
     public IReadOnlyList<FittedPart> Parts => parts;
-    public int Triangles => parts.Sum(f => f.Part.Pieces.Sum(p => p.Mesh.Triangles));
 
     /// <summary>Position of a socket such as "fire", in gun space.</summary>
     public Vector3 Point(string socket) => Sockets[socket].ToGunSpace().Translation;

@@ -19,7 +19,7 @@ public sealed class GunKitTests
                 if (!GunKits.All[gun].Has($"{category.PartCategory}", part.Id)) { problems.Add($"{name} has no model"); continue; }
                 var assembly = Build(gun, category.PartCategory, part.Id);
                 var fitted = assembly.Parts.Where(f => f.Category == $"{category.PartCategory}").ToList();
-                if (fitted.Sum(f => f.Part.Pieces.Sum(p => p.Mesh.Triangles)) == 0) problems.Add($"{name} is empty");
+                if (Triangles(fitted) == 0) problems.Add($"{name} is empty");
                 if (fitted.Any(f => f.Part.Pieces.Any(p => p.Mesh.Positions.Any(v => !float.IsFinite(v.X + v.Y + v.Z)))))
                     problems.Add($"{name} has non-finite vertices");
                 foreach (var cover in category.SeperateObjNames ?? [])
@@ -79,7 +79,10 @@ public sealed class GunKitTests
     }
 
     [Theory, MemberData(nameof(Guns))]
-    public void The_low_poly_model_stays_within_its_triangle_budget(string gun) => Assert.InRange(Build(gun, coarse: true).Triangles, 1, 10_000);
+    public void The_low_poly_model_stays_within_its_triangle_budget(string gun) =>
+        Assert.InRange(Triangles(Build(gun, coarse: true).Parts), 1, 10_000);
+
+    private static int Triangles(IEnumerable<FittedPart> parts) => parts.Sum(fitted => fitted.Part.Pieces.Sum(piece => piece.Mesh.Triangles));
 
     private static IReadOnlyList<PartCategoryEntry> Categories(string gun) => GameTables.Shipped.PartKits[Enum.Parse<GunID>(gun)].Categories;
 
