@@ -20,6 +20,7 @@ public sealed class IdempotencyTests : IDisposable
             p.Data.Write("Rack_4", new GunRackData { gunSlotDatas = [GunBuild.Default(GunID.M4).Save(0)] }.ToJson());
             p.Statistics.Set(StatisticNames.EventDuels, 12);
             p.SetCount("DuelEntered", 1);
+            p.SetCount("SupplyDropNotDoubled", 1);
             VerifiedProgress.Record(p, TrackedAction.EnterDuel);
             VerifiedProgress.Record(p, TrackedAction.EnterEvent);
             p.Statistics.Set(StatisticNames.Weekly, 500, p.Transaction.Title.Statistics[StatisticNames.Weekly].VersionAt(title.UtcNow) - 1);
@@ -51,6 +52,7 @@ public sealed class IdempotencyTests : IDisposable
     [InlineData("AddCurrency", "\"currency\":\"GD\",\"amount\":40,\"reason\":\"DailyMissions\"", true)]
     [InlineData("AddCurrency", "\"currency\":\"GD\",\"amount\":100,\"reason\":\"FirstShare\"", true)]
     [InlineData("AddCurrency", "\"currency\":\"VT\",\"amount\":5,\"reason\":\"FirstVotes\"", true)]
+    [InlineData("AddCurrency", "\"currency\":\"GD\",\"amount\":50,\"reason\":\"SupplyDropDoubled\"", true)]
     [InlineData("ClaimDuelPrizes", "\"playerID\":\"SELF\"", true)]
     [InlineData("EnterDuel", "\"playerID\":\"SELF\"", false)]
     [InlineData("WinDuel", "\"playerID\":\"SELF\"", true)]

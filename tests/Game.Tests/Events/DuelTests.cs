@@ -35,6 +35,7 @@ public sealed class DuelTests : MenuGame
         Bot.ReceiveDamage(Bot.healthPoints, body);
         AwaitRound(3);
         Assert.True(Bot.selectedBotPreset.botAccuracy > 0.9f);
+        Fighter.OnADSButton(); // the next duel must not begin zoomed in
         Bot.ReceiveDamage(Bot.healthPoints, body);
         Fighter.TakeDamage(health); // by a grenade that goes off after the last round
         Until(static () => ScriptedInput.ShowsText("Victory"));
@@ -43,6 +44,6 @@ public sealed class DuelTests : MenuGame
         Range.OnQuitShootingRange(null);
         Until(static () => AreaRouter.instance is { Current: GameArea.Menu, IsTransitioning: false });
         Open();
-        Assert.Equal((0, 0), (Fighter.wins, Fighter.losses));
+        Assert.Equal((0, 0, Fighter.defaultFOVSettings.GetValue()), (Fighter.wins, Fighter.losses, Fighter.fpsMainCam.fieldOfView));
     }
 }

@@ -71,6 +71,18 @@ public sealed class WeeklyEventTests : MenuGame
     }
 
     [Fact]
+    public void A_run_whose_entry_is_refused_is_broken_off()
+    {
+        OpenPage();
+        online.Faults.Plan("EnterWeeklyEvent", FaultKind.Refuse);
+        Tap("Quick Draw");
+        Tap("Play Event");
+        Tap("Slot 1");
+        Until(() => ScriptedInput.ShowsText("Try Again"));
+        Until(() => WeeklyEventManager.instance.isWeeklyEventPageOpen);
+    }
+
+    [Fact]
     public void The_leaderboard_shows_more_rows_on_request_and_is_read_again_after_half_an_hour()
     {
         Engine.Transform rows = WeeklyEventManager.instance.weeklyEventUIController.leaderboardContentPanel;

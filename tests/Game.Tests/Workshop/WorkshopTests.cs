@@ -333,6 +333,9 @@ public sealed class WorkshopTests : MenuGame
         player.Type("12AB34");
         Press(KeyCode.Enter);
         Assert.True(Workshop.camoChanging);
+        Workshop.OnCopyColorHex();
+        Workshop.UpdateActiveGunPartColorChange(Color.white);
+        Workshop.OnPasteColorHex();
         Press(KeyCode.Escape);
         Press(KeyCode.Escape);
         Assert.Equal([new(CamoID.CERAMIC_COAT), new(CamoID.CERAMIC_COAT, "12AB34")], Gun.build[PART_CATEGORY.BODY].Finishes);
