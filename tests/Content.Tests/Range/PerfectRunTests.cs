@@ -50,4 +50,9 @@ public sealed class PerfectRunTests
         float best = RangeRecords.All.Max(Best);
         Assert.InRange(Scoring.HighestRunScore, best, best * 1.1f);
     }
+
+    // The running score is rounded, but only whole points reach the leaderboard.
+    [Fact]
+    public void Every_step_of_a_streak_pays_whole_points() => Assert.All(GameTables.Shipped.WeeklyEvents.Events, static entry =>
+        Assert.All(Scoring.ConsecutiveScoreMultipliers, step => Assert.Equal(0, entry.BaseScore * step % 1)));
 }
