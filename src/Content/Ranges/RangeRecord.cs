@@ -1,3 +1,4 @@
+using Tolerance.Content.Characters;
 using Tolerance.Content.Sounds.Synthesis;
 using Tolerance.Engine;
 using Tolerance.Game;
@@ -31,6 +32,8 @@ internal sealed record RangeRecord(Game.SceneId Scene, string Room, ShootingRang
     public WaveRecord[] Waves { get; init; } = [];
     /// <summary>The duel opponent's waypoints, in the order in which it walks them.</summary>
     public string[] Waypoints { get; init; } = [];
+    /// <summary>What the opponent may wear to stand out against this place.</summary>
+    public Outfit[] Outfits { get; init; } = [];
     public TargetColorType Scoring { get; init; }
     public float WavePause { get; init; } = 1;
 

@@ -1,3 +1,4 @@
+using Tolerance.Content.Characters;
 using Tolerance.Content.Rooms;
 using Tolerance.Content.Rooms.Outdoors;
 using Tolerance.Content.Sounds.Synthesis;
@@ -81,9 +82,9 @@ internal static class RangeRecords
                 new WaveRecord(Spots($"Bay {i + 1}/Target ", bay.Targets.Length), (TargetColorType.TRIALS, bay.Targets.Length)) { Stand = $"Trail {i + 1}" })],
         },
         new(SceneId.Rooftop, RooftopDuel.Address, ShootingRangeType.PVP) { SetUpCamera = OutdoorContent.SetUpCamera,
-            Reverb = Surroundings.OpenRange, Trail = Spots("Trail ", 5), Waypoints = Spots("Waypoint ", 7) },
+            Reverb = Surroundings.OpenRange, Trail = Spots("Trail ", 5), Waypoints = Spots("Waypoint ", 7), Outfits = Outfit.LightColoured },
         new(SceneId.Sniper, ValleyDuel.Address, ShootingRangeType.PVP) { SetUpCamera = OutdoorContent.SetUpCamera, Reverb = Surroundings.OpenRange,
-            Trail = Spots("Trail ", 4), Waypoints = Spots("Waypoint ", 7) },
+            Trail = Spots("Trail ", 4), Waypoints = Spots("Waypoint ", 7), Outfits = Outfit.DarkColoured },
         new RangeRecord(SceneId.Moving, QuarryGallery.Address, ShootingRangeType.EVENT_1)
         {
             SetUpCamera = OutdoorContent.SetUpCamera, Reverb = Surroundings.OpenRange, Trail = Spots("Trail ", 3), Scoring = TargetColorType.RED,

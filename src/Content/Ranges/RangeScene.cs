@@ -72,7 +72,7 @@ internal static class RangeScene
             [.. wave.Spots.Select(Spot)],
             wave.Stand is { } stand ? Spot(stand) : null))];
 
-        if (record.Kind == ShootingRangeType.PVP) AddOpponent(range, [.. record.Waypoints.Select(Spot)]);
+        if (record.Kind == ShootingRangeType.PVP) AddOpponent(range, [.. record.Waypoints.Select(Spot)], Rng.Pick<Outfit>(record.Outfits));
 
         if (record.Carrier is { } carrier) range.distanceTarget = MoveTo(Assets.Instantiate(TargetKit.PaperSilhouette), Spot(carrier));
         foreach ((string spot, string panel, TargetType? movement, float distance) in record.Panels)
@@ -81,11 +81,10 @@ internal static class RangeScene
         if (record.Barrels.Length > 0) AddEasterEgg([.. record.Barrels.Select(Spot)]);
     }
 
-    private static void AddOpponent(ShootingRangeObj range, Transform[] waypoints)
+    private static void AddOpponent(ShootingRangeObj range, Transform[] waypoints, Outfit outfit)
     {
         const float walkSpeed = 1.5f;
         NavMeshVolume ground = CreateNavMeshVolume(waypoints);
-        Outfit outfit = Outfit.All[Rng.Range(0, Outfit.All.Length)];
         var bot = new SceneObject("Opponent", range.transform).AddComponent<SimpleAI>();
         (bot.waypoints, bot.makeBody) = (waypoints, (gun, owner) => DuelPerson.Make(outfit, gun, owner));
         (bot.agent, bot.botSoundSource) = (bot.sceneObject.AddComponent<NavMeshAgent>(), bot.sceneObject.AddComponent<AudioSource>());
