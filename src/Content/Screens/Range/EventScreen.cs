@@ -140,7 +140,7 @@ internal static class EventScreen
         RectTransform words = Widgets.Group(scrim.transform, "Words").At(Corner.Center, -290, 0, 620, GunProfilePanel.Height);
         range.trialsResultHeaderText = Widgets.Label(words, "Result", "",
             Style.Wordmark with { size = 60, wrap = true, anchor = TextAnchor.Top, lineHeight = 1.05f }).AcrossTop(0, 120, 0, 180);
-        Widgets.Label(words, "Text", "This is what your gun is best at. Swap parts and try again for a better grade.", Style.Body, Style.Text2)
+        Widgets.Label(words, "Text", "This is what your gun is best at. Its parts and your speed set the grade.", Style.Body, Style.Text2)
             .AcrossTop(0, 306, 40, 150);
         range.closeTrialsResultButton = Widgets.Button(words, "Trials Continue", "Continue", main: true).At(Corner.BottomLeft, 0, 80, 380, 100);
         (range.closeTrialsResultButton.shortcut, range.closeTrialsResultButton.altShortcut) = (KeyCode.Enter, KeyCode.Escape);

@@ -70,6 +70,7 @@ public sealed partial class ShootingRangeManager
     private void ToggleTrialsResult()
     {
         trialsResultBG.SetActive(true);
+        timerTextBG.sceneObject.SetActive(false);
         if (currentGun.IsAlive()) OnTrialsResultOpened(currentGun);
     }
 
