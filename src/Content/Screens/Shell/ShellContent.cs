@@ -21,7 +21,6 @@ public static class ShellContent
         Assets.RegisterTemplate(nameof(MainMenuManager), MainMenuScreen.Build);
         Assets.RegisterTemplate(nameof(SettingsManager), SettingsScreen.Build);
         Assets.RegisterTemplate(nameof(NewsManager), NewsScreen.Build);
-        Assets.RegisterTemplate(nameof(ContestManager), Contest.ContestScreen.Build);
         foreach (NewsEntry sale in GameTables.Shipped.Texts.SaleNews)
             Assets.RegisterTemplate($"News Item Weekly Sale {sale.Name} Prefab", () => NewsScreen.Sale(sale));
         Assets.RegisterTemplate("Scene Navi Button Prefab", NavigationStrip.Card);

@@ -1,4 +1,4 @@
-namespace Tolerance.Game.Tests.Contest;
+namespace Tolerance.Game.Tests.Competitions;
 
 /// <summary>Other players' builds are untrusted input: leaderboards and the contest must show something for any record.</summary>
 public sealed class ForeignBuildTests

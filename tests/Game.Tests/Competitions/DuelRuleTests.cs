@@ -1,6 +1,6 @@
 using Tolerance.Engine;
 
-namespace Tolerance.Game.Tests.Events;
+namespace Tolerance.Game.Tests.Competitions;
 
 public sealed class DuelRuleTests
 {

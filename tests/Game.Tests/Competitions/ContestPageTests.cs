@@ -1,6 +1,6 @@
 using Tolerance.Engine;
 
-namespace Tolerance.Game.Tests.Contest;
+namespace Tolerance.Game.Tests.Competitions;
 
 public sealed class ContestPageTests : MenuGame
 {

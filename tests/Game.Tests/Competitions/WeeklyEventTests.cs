@@ -2,7 +2,7 @@ using Tolerance.Backend.Server;
 using Tolerance.Engine;
 using Tolerance.Game.Online;
 
-namespace Tolerance.Game.Tests.Events;
+namespace Tolerance.Game.Tests.Competitions;
 
 /// <summary>Weekly runs count once and an ended week is paid once, even when requests or responses are lost.</summary>
 public sealed class WeeklyEventTests : MenuGame

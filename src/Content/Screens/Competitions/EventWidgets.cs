@@ -3,7 +3,7 @@ using Tolerance.Engine;
 using Tolerance.Engine.UI;
 using Tolerance.Game;
 
-namespace Tolerance.Content.Screens.Events;
+namespace Tolerance.Content.Screens.Competitions;
 
 /// <summary>Widgets shared by the weekly event and PVP pages.</summary>
 internal static class EventWidgets

@@ -2,7 +2,7 @@ using Tolerance.Engine;
 using Tolerance.Engine.UI;
 using Tolerance.Game;
 
-namespace Tolerance.Content.Screens.Events;
+namespace Tolerance.Content.Screens.Competitions;
 
 /// <summary>Builds a leaderboard row.</summary>
 internal static class LeaderboardRowTemplate

@@ -1,7 +1,7 @@
 using Tolerance.Backend.Server;
 using Tolerance.Engine;
 
-namespace Tolerance.Game.Tests.Events;
+namespace Tolerance.Game.Tests.Competitions;
 
 /// <summary>The PVP page when requests fail, and when an event has ended.</summary>
 public sealed class DuelPageTests : MenuGame

@@ -2,7 +2,7 @@ using Tolerance.Engine;
 using Tolerance.Game.Guns;
 using VantorFPSRuntime.WeaponModules;
 
-namespace Tolerance.Game.Tests.Events;
+namespace Tolerance.Game.Tests.Competitions;
 
 /// <summary>The rounds of a duel, each decided by the first shot.</summary>
 public sealed class DuelTests : MenuGame

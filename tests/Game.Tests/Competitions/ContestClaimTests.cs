@@ -5,7 +5,7 @@ using Tolerance.Engine;
 using Tolerance.Game.Online;
 using Tolerance.Game.Tests.Online;
 
-namespace Tolerance.Game.Tests.Contest;
+namespace Tolerance.Game.Tests.Competitions;
 
 /// <summary>Each vote, reward and settlement counts exactly once, whatever fails between client and backend.</summary>
 public sealed class ContestClaimTests
