@@ -25,15 +25,19 @@ public class WeaponTests
         return firearm;
     }
 
-    [Fact]
-    public void A_muzzle_that_sticks_through_a_wall_hits_the_wall()
+    [Theory, InlineData(0, "Wall"), InlineData(-0.55f, "Target")]
+    public void A_muzzle_that_sticks_into_a_wall_hits_the_wall_or_what_the_player_sees_above_it(float height, string expected)
     {
         using var rig = new PlayerRig();
-        SceneObject wall = FiringRange.Plate(new(0, 1.6f, 0.45f), new(3, 1, 0.1f));
-        SceneObject? struck = null;
-        Arm<WeaponRayShootingSystem>(rig, 30, g => g.bulletItem = new()).OnFireHitCallback += hit => struck = hit.collider.sceneObject;
+        Vector3 eye = rig.View.hinge.position;
+        FiringRange.Plate(eye + new Vector3(0, height, 0.45f), new(3, 1, 0.1f), "Wall");
+        FiringRange.Plate(eye + new Vector3(0, 0, 9), new(3, 1, 0.1f), "Target");
+        string? struck = null;
+        var gun = Arm<WeaponRayShootingSystem>(rig, 30, g => g.bulletItem = new());
+        gun.firePoint.localPosition = new(0.1f, -0.12f, 0.6f);
+        gun.OnFireHitCallback += hit => struck = hit.collider.sceneObject.name;
         rig.Hold(KeyCode.F, 0.05f);
-        Assert.Same(wall, struck);
+        Assert.Equal(expected, struck);
     }
 
     [Fact]

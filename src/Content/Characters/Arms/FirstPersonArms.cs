@@ -50,8 +50,8 @@ public sealed class FirstPersonArms : Component, IGunHands
     private const float AimSeconds = 0.18f;
     /// <summary>0 at the hip or in front of a wall, 1 with the eye behind the sights.</summary>
     public float aiming => Interpolation.SmoothStep(aim) * (1 - clearance.Lowered);
-    /// <summary>A wall leaves no room for the gun.</summary>
-    public bool isLowered => clearance.Lowered > 0.2f;
+    /// <inheritdoc cref="WallAvoidance.HasRoomToAim"/>
+    public bool HasRoomToAim(float ahead) => clearance.HasRoomToAim(ahead, aims);
 
     // IK weights of the left hand's targets, driven by the clips.
     internal float toMagazine, toPouch, toBolt, toGate, toBreech, toAway, toCover;
@@ -179,7 +179,7 @@ public sealed class FirstPersonArms : Component, IGunHands
     {
         var rotation = holder.localRotation * held.transform.localRotation;
         clearance.Update(holder.localPosition + Vector3.Transform(held.transform.InverseTransformPoint(held.firingPoint.position), rotation),
-            (held.fpsGunHingePos - holder.localPosition) with { Z = 0 });
+            (held.fpsGunHingePos - holder.localPosition) with { Z = 0 }, aims);
         if (aiming == 0) return;
         // The eye's rest position on the gun, carried along by the animation.
         var cheek = held.body.TransformPoint(Vector3.Transform(-holder.localPosition, Quaternion.Conjugate(rotation)));

@@ -10,6 +10,8 @@ namespace Tolerance.Content.Characters.Arms;
 internal sealed class WallAvoidance(Transform eye, Transform moved, Vector3 pivot)
 {
     private const float Margin = 0.06f, MaxPullBack = 0.11f, Responsiveness = 14;
+    /// <summary>How much closer to a wall the player can go on aiming than begin to, so that the gun doesn't go up and down at the limit.</summary>
+    private const float Hysteresis = 0.03f;
     /// <summary>The lowered gun's pitch in degrees and its distance below the hip pose, and over how many metres towards the wall it gets there.</summary>
     private const float Pitch = 72, Drop = 0.34f, Range = 0.12f;
     private static readonly int Solid = ~(1 << GameLayers.PhysicsShell);
@@ -20,17 +22,27 @@ internal sealed class WallAvoidance(Transform eye, Transform moved, Vector3 pivo
 
     /// <param name="muzzle">The unobstructed muzzle position, in camera space.</param>
     /// <param name="toHip">Sideways and up, from the gun to its hip pose: lowered, it is no longer aimed.</param>
-    public void Update(Vector3 muzzle, Vector3 toHip)
+    /// <param name="aims">Then only the line of sight has to be free: players aim just above cover and just past corners.</param>
+    public void Update(Vector3 muzzle, Vector3 toHip, bool aims)
     {
-        var reach = muzzle.Length() + Margin;
-        var wanted = Physics.Raycast(eye.position, eye.TransformDirection(muzzle / muzzle.Length()), reach, out var wall, Solid, TriggerQuery.Ignore)
-            ? reach - wall.distance : 0;
+        var wanted = Overlap(aims ? Vector3.UnitZ * muzzle.Z : muzzle);
         penetration += (wanted - penetration) * MathF.Min(Time.deltaTime * Responsiveness, 1);
         if (wanted == 0 && penetration < 0.001f) penetration = 0;
         var back = MathF.Min(penetration, MaxPullBack);
         Lowered = MathF.Min((penetration - back) / Range, 1);
         var down = Angles.ToRotation(Lowered * Pitch, 0, 0);
         moved.SetLocalPose(Vector3.Transform(toHip * Lowered - pivot, down) - new Vector3(0, Lowered * Drop, back), down);
+    }
+
+    /// <summary>Whether a gun whose muzzle is that far ahead of the eye can be aimed.</summary>
+    public bool HasRoomToAim(float ahead, bool aims) => Overlap(Vector3.UnitZ * ahead) <= MaxPullBack + (aims ? Hysteresis : 0);
+
+    /// <summary>How far a muzzle there, in camera space, would reach into a wall.</summary>
+    private float Overlap(Vector3 muzzle)
+    {
+        var reach = muzzle.Length() + Margin;
+        return Physics.Raycast(eye.position, eye.TransformDirection(Vector3.Normalize(muzzle)), reach, out var wall, Solid, TriggerQuery.Ignore)
+            ? reach - wall.distance : 0;
     }
 
     /// <summary>Call every frame, after <see cref="Update"/>.</summary>

@@ -85,7 +85,7 @@ internal sealed class FirstPersonGun : Component
         gun.ShowAtRest(empty: reload.ammoCount == 0);
     }
     protected override void OnDisable() => aim.End();
-    protected override void Update() => aim.Update();
+    protected override void Update() => aim.Update(canAim: reload.CanZooming());
 
     private void ShowShot()
     {

@@ -2,6 +2,7 @@ using System.Numerics;
 using Tolerance.Content.Characters.Arms;
 using Tolerance.Engine;
 using Tolerance.Game.Guns;
+using VantorFPSRuntime.CoreModules.InputSystem;
 using VantorFPSRuntime.SystemModules;
 
 namespace Tolerance.Content.Proving;
@@ -16,6 +17,11 @@ internal sealed class GunAim
     private readonly IAimCamera view;
     private readonly GunPartData? sight;
     private readonly FieldOfViewSettings aimFov;
+    /// <summary>The aimed pose in camera space, and how far ahead of the eye the muzzle is then.</summary>
+    private readonly Vector3 position, rotation;
+    private readonly float muzzle;
+    /// <summary>The aim key is held, but a wall leaves no room.</summary>
+    private bool isWaiting;
     /// <summary>The zoom without a gun.</summary>
     private FieldOfViewSettings unarmedFov = null!;
 
@@ -23,6 +29,9 @@ internal sealed class GunAim
     {
         (this.gun, this.arms, view, sight) = (gun, arms, player.View, gun.GetCurrentActiveSight());
         aimFov = sight is { customZoomSettings: true } ? sight.sightZoomSettings : new(DefaultAimFov, Seconds, Curve.Linear());
+        (position, rotation) = sight is not null ? (sight.aimDownSightGunPos, sight.aimDownSightGunRot)
+            : gun.GetAvailableSightCategory() is { } top ? (top.aimDownNoSightGunPos, top.aimDownNoSightGunRot) : (gun.fpsGunHingePos, gun.fpsGunHingeRot);
+        muzzle = position.Z + Vector3.Transform(gun.transform.InverseTransformPoint(gun.firingPoint.position), Angles.ToRotation(rotation)).Z;
         if (sight is null) return;
         if (sight.customCamLens) gun.SetSniperCam(sight);
         GunSights.Add(gun, sight, player);
@@ -48,16 +57,20 @@ internal sealed class GunAim
         if (view.IsZooming()) view.ZoomOut();
     }
 
-    /// <summary>Stops aiming in front of a wall. The crosshair returns, and shots still go there.</summary>
-    public void Update() { if (view.IsZooming() && !HasRoom()) view.ZoomOut(); }
-    private bool HasRoom() => !arms.isLowered;
+    /// <summary>Stops aiming in front of a wall, where the crosshair returns, and goes on behind it while the aim key is held.</summary>
+    public void Update(bool canAim)
+    {
+        isWaiting &= InputReceiver.ZoomAction.IsPressed();
+        if (view.IsZooming()) { if (!HasRoom()) view.ZoomOut(); }
+        else if (isWaiting && canAim && HasRoom()) view.ZoomIn();
+    }
+    private bool HasRoom() => !(isWaiting = !arms.HasRoomToAim(muzzle));
 
     private void Raise()
     {
         arms.aims = true;
         gun.MatchScopeCamera(view.GetCamera());
-        if (sight is not null) MoveTo(sight.aimDownSightGunPos, sight.aimDownSightGunRot);
-        else if (gun.GetAvailableSightCategory() is { } top) MoveTo(top.aimDownNoSightGunPos, top.aimDownNoSightGunRot);
+        MoveTo(position, rotation);
     }
     private void Lower()
     {

@@ -8,7 +8,7 @@ namespace VantorFPSRuntime.WeaponModules;
 /// <summary>Turns the player's trigger input into shots. Subclasses implement the shot itself.</summary>
 public abstract partial class WeaponShootingSystem : Component
 {
-    private const float MuzzleClearance = 0.02f, MaxEyeOffset = 0.4f;
+    private const float MaxEyeOffset = 0.4f;
     protected static readonly Vector2 ViewportCenter = new(0.5f, 0.5f);
 
     [NotCloned] private AmmoSystem ammoSystem = null!;
@@ -171,10 +171,9 @@ public abstract partial class WeaponShootingSystem : Component
         isShooting = false;
     }
 
-    /// <summary>The muzzle position or, if the muzzle clips through a collider, a point just in front of that collider.</summary>
+    /// <summary>The muzzle position or, if the muzzle clips through a collider, the eye: a shot over low cover goes where the player looks.</summary>
     protected Vector3 CalculateShootOrigin(int layers) =>
-        Physics.Linecast(transform.position, firePoint.position, out RaycastHit wall, layers, TriggerQuery.Ignore)
-            ? wall.point + wall.normal * MuzzleClearance : firePoint.position;
+        Physics.Linecast(transform.position, firePoint.position, layers, TriggerQuery.Ignore) ? transform.position : firePoint.position;
 
     /// <summary>The direction from a point to what is under the crosshair, ignoring anything between a third-person camera and the shooter.</summary>
     protected Vector3 TowardsCrosshair(Vector3 origin, Camera camera, int layers)
