@@ -37,14 +37,17 @@ internal sealed class PlayerView : Component
 
     protected override void LateUpdate()
     {
-        Vector3 offset = dead ? AboveBody : thirdPerson ? OverShoulder : default;
+        // The death view is level, wherever the player was looking.
+        Quaternion level = dead ? Quaternion.Conjugate(Eye.rotation) * Angles.Look(Vector3.Cross(Eye.right, Vector3.UnitY), Vector3.UnitY)
+            : Quaternion.Identity;
+        Vector3 offset = dead ? Vector3.Transform(AboveBody, level) : thirdPerson ? OverShoulder : default;
         float free = offset == default ? 0
             : Physics.SphereCast(Eye.position, WallClearance, Eye.TransformDirection(offset), offset.Length(), out RaycastHit wall, 1, TriggerQuery.Ignore)
                 ? wall.distance / offset.Length() : 1;
         extension = MathF.Min(free, extension + PullOutSpeed * Time.deltaTime);
-        transform.SetLocalPose(offset * extension, dead ? Angles.ToRotation(float.Lerp(75, 34, extension), 0, 0) : Quaternion.Identity);
+        transform.SetLocalPose(offset * extension, dead ? level * Angles.ToRotation(float.Lerp(75, 34, extension), 0, 0) : level);
         Reach.localPosition = transform.localPosition with { Z = 0 };
-        // With its back to a wall the camera would be inside the head.
-        camera.cullingMask = ~(1 << (dead || extension > 0.2f ? FirstPersonLayer : BodyLayer));
+        // With its back to a wall, or just after death, the camera is still inside the head.
+        camera.cullingMask = ~((dead || extension > 0.2f ? 1 << FirstPersonLayer : 0) | (extension > 0.2f ? 0 : 1 << BodyLayer));
     }
 }
