@@ -37,6 +37,7 @@ internal sealed class Opponent : Component
     private AIShootingBehaviour fight = null!;
     private CharacterHealth health = null!;
     [NotCloned] private float startledUntil, seenAt;
+    [NotCloned] private IHealth? enemy;
 
     public CharacterHealth Health => health;
     public string? CurrentBehaviour => controller.GetActiveBehaviour();
@@ -186,7 +187,13 @@ internal sealed class Opponent : Component
     {
         if (!health.IsAlive()) return;
         Transform? player = CurrentBehaviour is Notice or Fight ? vision.GetFirstTarget() : null;
-        if (player is not null) seenAt = Time.time;
+        if (player is not null) (seenAt, enemy) = (Time.time, player.GetComponent<IHealth>());
+        else if (CurrentBehaviour == Fight && enemy?.IsAlive() == false)
+        {
+            // Back on patrol, it has to notice the player anew, instead of waiting with its gun aimed at the respawn.
+            enemy = null;
+            controller.SwitchBehaviour(Patrol);
+        }
         // While searching it walks with the gun lowered, and scans from side to side when it stops.
         bool seeks = CurrentBehaviour == Fight && Time.time - seenAt > SearchDelay, walks = gunner.velocity.Length() > 0.5f;
         gunner.aims = player is not null || CurrentBehaviour == Fight && !(seeks && walks);
