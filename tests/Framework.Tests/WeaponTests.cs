@@ -25,8 +25,8 @@ public class WeaponTests
         return firearm;
     }
 
-    [Theory, InlineData(0, "Wall"), InlineData(-0.55f, "Target")]
-    public void A_muzzle_that_sticks_into_a_wall_hits_the_wall_or_what_the_player_sees_above_it(float height, string expected)
+    [Theory, InlineData(0, 0.6f, "Wall"), InlineData(-0.55f, 0.6f, "Target"), InlineData(-0.55f, 0.2f, "Target")]
+    public void A_muzzle_in_or_behind_a_wall_hits_the_wall_or_what_the_player_sees_above_it(float height, float muzzle, string expected)
     {
         using var rig = new PlayerRig();
         Vector3 eye = rig.View.hinge.position;
@@ -34,7 +34,7 @@ public class WeaponTests
         FiringRange.Plate(eye + new Vector3(0, 0, 9), new(3, 1, 0.1f), "Target");
         string? struck = null;
         var gun = Arm<WeaponRayShootingSystem>(rig, 30, g => g.bulletItem = new());
-        gun.firePoint.localPosition = new(0.1f, -0.12f, 0.6f);
+        gun.firePoint.localPosition = new(0.1f, -0.12f, muzzle);
         gun.OnFireHitCallback += hit => struck = hit.collider.sceneObject.name;
         rig.Hold(KeyCode.F, 0.05f);
         Assert.Equal(expected, struck);

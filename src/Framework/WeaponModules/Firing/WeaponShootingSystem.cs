@@ -171,9 +171,13 @@ public abstract partial class WeaponShootingSystem : Component
         isShooting = false;
     }
 
-    /// <summary>The muzzle position or, if the muzzle clips through a collider, the eye: a shot over low cover goes where the player looks.</summary>
-    protected Vector3 CalculateShootOrigin(int layers) =>
-        Physics.Linecast(transform.position, firePoint.position, layers, TriggerQuery.Ignore) ? transform.position : firePoint.position;
+    /// <summary>The muzzle position or, if something is close in front of the muzzle, the eye: over low cover a shot goes where the player looks.</summary>
+    protected Vector3 CalculateShootOrigin(int layers)
+    {
+        Vector3 eye = transform.position, muzzle = firePoint.position;
+        return Physics.Linecast(eye, muzzle, layers, TriggerQuery.Ignore) || Physics.Linecast(muzzle, muzzle + transform.forward, layers, TriggerQuery.Ignore)
+            ? eye : muzzle;
+    }
 
     /// <summary>The direction from a point to what is under the crosshair, ignoring anything between a third-person camera and the shooter.</summary>
     protected Vector3 TowardsCrosshair(Vector3 origin, Camera camera, int layers)
