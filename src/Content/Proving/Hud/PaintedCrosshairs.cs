@@ -16,11 +16,11 @@ internal static class PaintedCrosshairs
 
     public static ShotgunCrosshairPreset Ring(Transform canvas, IPlayerMotor player) => Ready(new ShotgunCrosshairPreset(Painter(canvas, "Ring"))
     {
-        element = new(RingTexture, 56, 56) { outlineAmount = 0 }, hideState = ControllerState.Zooming,
+        element = new(RingTexture, 56, 56) { outlineAmount = 0 },
     }, player);
 
     public static GunCrosshairPreset Arms(Transform canvas, IPlayerMotor player) =>
-        Ready(new GunCrosshairPreset(Painter(canvas, "Painted Arms")) { hideState = ControllerState.Zooming }, player);
+        Ready(new GunCrosshairPreset(Painter(canvas, "Painted Arms")), player);
 
     private static CrosshairPainter Painter(Transform canvas, string name) => Widgets.Add<CrosshairPainter>(canvas, name).At(Corner.Center, 0, 0, 0, 0);
     private static T Ready<T>(T preset, IPlayerMotor player) where T : CrosshairPreset

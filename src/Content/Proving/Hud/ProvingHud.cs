@@ -37,6 +37,7 @@ internal sealed class ProvingHud : Component
     private ProceduralTransitionHandler hudFade = null!;
     private CrosshairPreset defaultPreset = null!, shotgunPreset = null!;
     private CharacterHealth health = null!;
+    private PlayerView view = null!;
     [NotCloned] private Transform? shown;
 
     /// <returns>The HUD's root, to be active only while this character is.</returns>
@@ -47,6 +48,7 @@ internal sealed class ProvingHud : Component
         SceneObject body = ((Component)player).sceneObject;
         (hud.inventory, hud.interaction, hud.health) =
             (body.GetComponent<WeaponInventorySystem>()!, body.GetComponent<InteractiveObjectViewer>()!, body.GetComponent<FPHealth>()!);
+        hud.view = player.View.GetCamera().GetComponent<PlayerView>()!;
         PlayerSettings.Bind(canvas);
         RectTransform own = Widgets.Group(canvas.transform, "Own").Filling();
         hud.BuildDamageEffect(own, player.View.GetCamera());
@@ -92,7 +94,7 @@ internal sealed class ProvingHud : Component
         crosshair = paints ? center.sceneObject.AddComponent<Painted>() : center.sceneObject.AddComponent<Crosshair>();
         crosshair.controller = player;
         crosshair.crosshairPreset = new GunCrosshairPreset { upElement = arms[0], downElement = arms[1],
-            leftElement = arms[2], rightElement = arms[3], hideState = ControllerState.Zooming };
+            leftElement = arms[2], rightElement = arms[3] };
         defaultPreset = paints ? PaintedCrosshairs.Arms(canvas, player) : crosshair.crosshairPreset;
         shotgunPreset = PaintedCrosshairs.Ring(canvas, player);
         crosshair.hitPreset = new GunCrosshairPreset { upElement = hits[0], downElement = hits[1], leftElement = hits[2], rightElement = hits[3] };
@@ -215,6 +217,8 @@ internal sealed class ProvingHud : Component
             crosshair.SetCrosshairPreset(isShotgun ? shotgunPreset : defaultPreset);
             inventoryReadout.Show(held?.GetComponent<EquippableObjectIdentifier>());
         }
+        // Seen from outside, the gun's sights are no help.
+        defaultPreset.hideState = shotgunPreset.hideState = view.thirdPerson ? default : ControllerState.Zooming;
         ShowPrompt(interaction.GetActiveObject());
     }
 
