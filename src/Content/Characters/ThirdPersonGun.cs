@@ -108,7 +108,7 @@ public sealed class ThirdPersonGun : Component
         butt = new(0, hand.Y + 0.01f, body.bounds.Min.Z);
         isBlade = GunTraits.Of(gun).IsThrown;
         isShouldered = hand.Z - butt.Z > 0.13f;
-        isPistol = !isShouldered && muzzle.Z - hand.Z < 0.30f;
+        isPistol = GunObject.IsPistol(gun, hand.Z - butt.Z, Point("MUZZLE", muzzle).Z - hand.Z);
         well = loose is { } box ? box.bounds.Center with { Y = box.bounds.Max.Y - 0.02f } : hand + new Vector3(0, -0.03f, 0.06f);
         if (isShouldered) butt.Y = Middle(body, butt.Z, 0.03f).Y;
 

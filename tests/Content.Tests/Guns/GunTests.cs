@@ -108,6 +108,18 @@ public sealed class GunTests : GunFixture
         Assert.Equal((reach, accuracy, flash), (gun.firingPoint.position.Z, gun.liveStats.recoil, gun.muzzleParticle));
     }
 
+    [Theory, InlineData(GunID.M1911), InlineData(GunID.GLOCK), InlineData(GunID.DEAGLE), InlineData(GunID.GP100)]
+    public void A_pistol_is_held_like_one_however_long_its_barrel_and_suppressor(GunID id)
+    {
+        GunObject gun = Guns.SpawnNewGun(id)!;
+        foreach (PART_CATEGORY kind in new[] { PART_CATEGORY.BARREL, PART_CATEGORY.MUZZLE })
+            for (int i = 0; i < gun.GetGunPartCategoryData(kind)?.gunParts.Count; i++)
+            {
+                gun.ToggleActiveGunPart(kind, i);
+                Assert.True(gun.hold == GunHold.Pistol, gun.GetCurrentActiveGunPartData(kind)!.name);
+            }
+    }
+
     [Fact]
     public void Levels_unlock_parts()
     {

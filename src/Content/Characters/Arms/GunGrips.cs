@@ -11,8 +11,8 @@ namespace Tolerance.Content.Characters.Arms;
 internal sealed class GunGrips
 {
     private const float Reach = 0.15f;
-    /// <summary>A shorter distance from magazine to muzzle leaves no room for a hand.</summary>
-    private const float ShortForeEnd = 0.225f;
+    /// <summary>A shorter distance from magazine to the barrel's end leaves no room for a hand.</summary>
+    private const float ShortForeEnd = 0.203f;
 
     private static readonly Quaternion FromAbove = GripPose.Facing(new(0.62f, 0.30f, 0.72f), new(-0.55f, 0.82f, 0.1f));
 
@@ -32,7 +32,8 @@ internal sealed class GunGrips
     {
         var body = gun.body;
         Vector3 PointOf(string name, Vector3 otherwise) => gun.GetPoint(name) is { } point ? body.InverseTransformPoint(point.position) : otherwise;
-        Vector3 hand = PointOf("hand", default), muzzle = PointOf("fire", new(0, 0, 0.3f));
+        // The barrel's end: a suppressor is too hot to hold.
+        Vector3 hand = PointOf("hand", default), muzzle = body.InverseTransformPoint(gun.muzzlePoint.position);
         Kind = gun.hold;
         var magazine = gun.mechanism.Find(Moves.Magazine)?.transform;
         var around = DistanceGrid.Of(body, body, Around(hand, Reach));
@@ -60,8 +61,9 @@ internal sealed class GunGrips
         HandTarget? bolt = null;
         // This runs during play, so the hands are fitted in parallel. Update the lazy world matrices first, or the jobs would race for them.
         foreach (var part in gun.sceneObject.GetComponentsInChildren<Transform>(includeInactive: true)) _ = part.localToWorld;
-        if (Kind == GunHold.Pistol) Jobs.Invoke(() => right = Shooting(), () => left.Grasp = AroundTheOther(around, hand), TakeMagazine, TakeBolt);
-        else Jobs.Invoke(() => right = Shooting(), () => left = UnderForeEnd(gun, hand, muzzle, magazine), TakeMagazine, TakeBolt);
+        var joined = Kind == GunHold.Pistol && gun.GetPoint("foregrip") is null;
+        Jobs.Invoke(() => right = Shooting(), () => left = joined ? (body, AroundTheOther(around, hand)) : UnderForeEnd(gun, hand, muzzle, magazine),
+            TakeMagazine, TakeBolt);
         (Right, RightAiming, LeftOn, Left, Magazine, Bolt, Gate) = (right, aiming, left.On, left.Grasp, box, bolt, AtGate(gun));
         if (gun.mechanism.Find(Moves.FeedCover)?.transform is { } cover && BoundsOf(cover, cover) is { } lid)
             Cover = new(cover, new(lid.Min.X + 0.006f, 0.008f, lid.Min.Z * 0.5f), GripPose.Facing(new(0.35f, 0.60f, 0.72f), new(-0.9f, 0.3f, 0.1f)));
@@ -99,7 +101,7 @@ internal sealed class GunGrips
     {
         var body = gun.body;
         var pump = (gun.mechanism.Find(Moves.Pump) ?? gun.mechanism.Find(Moves.LauncherTube))?.transform;
-        if (pump is null && VerticalGrip(gun, hand) is { } grip) return (body, AroundUpright(body, new(0, grip.Max.Y - 0.058f, grip.Center.Z)));
+        if (pump is null && Foregrip(gun, hand) is { } grip) return (body, AroundUpright(body, grip));
         if (pump is null && magazine is not null && body.InverseTransformPoint(magazine.position).Z is var well && well > hand.Z + 0.05f
             && muzzle.Z - well < ShortForeEnd) return (body, AroundUpright(body, new(0, hand.Y - 0.054f, well)));
         var at = SupportPoint(body, hand, muzzle, magazine, pump);
@@ -116,13 +118,14 @@ internal sealed class GunGrips
         return (on, grasp);
     }
 
-    /// <summary>A fitted part that hangs below the fore-end, narrow and tall enough for a fist.</summary>
-    private static Bounds? VerticalGrip(GunObject gun, Vector3 hand)
+    /// <summary>The middle of a handguard's own foregrip, or of a fitted part that hangs below the fore-end, narrow and tall enough for a fist.</summary>
+    private static Vector3? Foregrip(GunObject gun, Vector3 hand)
     {
+        if (gun.GetPoint("foregrip") is { } own) return gun.body.InverseTransformPoint(own.position);
         foreach (var category in gun.partsCategories)
             if (category.partCategory != PART_CATEGORY.MAGAZINE && category.activePart is { } part
                 && BoundsOf(part.model.transform, gun.body) is { Size: { X: < 0.05f, Y: > 0.05f, Z: < 0.07f }, Max.Y: < 0 } box
-                && box.Min.Z > hand.Z + 0.12f) return box;
+                && box.Min.Z > hand.Z + 0.12f) return new(0, box.Max.Y - 0.058f, box.Center.Z);
         return null;
     }
 
@@ -260,7 +263,7 @@ internal sealed class GunGrips
         var box = magazine is null ? null : BoundsOf(magazine, body);
         // A tube magazine needs no clearance.
         var min = MathF.Max(hand.Z + 0.15f, box is { } known && known.Size.Z < 0.16f ? known.Max.Z + 0.055f : 0);
-        var max = MathF.Min(hand.Z + 0.29f, muzzle.Z - 0.07f);
+        var max = MathF.Min(hand.Z + 0.29f, muzzle.Z - 0.048f);
         var grid = DistanceGrid.Of(body, body, new(new(-0.012f, -0.12f, MathF.Min(min - 0.03f, hand.Z + 0.08f)), new(0.012f, 0.03f, max + 0.03f)), magazine);
         for (var z = max; z > min; z -= 0.01f)
         {

@@ -97,6 +97,7 @@ internal static class TEC9
         p.Loft(Polymer, 4, new Ring(64, -16, 0, 18, 14, 2.6f), new Ring(63, -30, 3, 15, 13.4f), new Ring(60, -58, 5, 17, 14.4f), new Ring(57, -82, 5, 15, 14),
             new Ring(54, -106, 5, 18, 15, 2.8f));
         if (!Detail.IsCoarse) for (var y = -92; y < -32; y += 9) p.Cheeks(Polymer, Slot(60, y, 22, 3.4f), 12, 15, 1);
+        p.Socket("foregrip", 59, -66);
     }
 
     private static readonly Ring[] GripRings = [new(2, 0, -4, 23, 13, 3.2f), new(-2, -16, -8, 19, 14, 2.8f), new(-7, -44, -11, 19.5f, 14.6f, 2.7f),

@@ -8,7 +8,7 @@ public enum GunHold { Shouldered, Pistol, Blade }
 /// <summary>The gun's hip-fire pose.</summary>
 public sealed partial class GunObject
 {
-    private const float PistolBehindHand = 0.13f, PistolAheadOfHand = 0.30f;
+    private const float PistolBehindHand = 0.13f, PistolAheadOfHand = 0.325f;
     /// <summary>How high a gun reaches at the hip, in camera space. Above that, a tall scope would hide what stands beside the crosshair.</summary>
     private const float MaxHipHeight = -0.04f;
 
@@ -16,13 +16,18 @@ public sealed partial class GunObject
     /// <summary>Position and rotation at the hip, in camera space.</summary>
     public Vector3 fpsGunHingePos, fpsGunHingeRot;
 
-    /// <summary>Any short gun without a stock is held like a pistol, whatever its category.</summary>
+    /// <summary>Without a stock, a gun that is short or has no fore-end is held like a pistol, whatever its category.</summary>
+    /// <param name="behindHand">How far it reaches back from the hand.</param>
+    /// <param name="aheadOfHand">Where the barrel ends, without a suppressor or the like: that is nothing to hold on to.</param>
+    public static bool IsPistol(GunID gun, float behindHand, float aheadOfHand) => behindHand < PistolBehindHand
+        && (aheadOfHand < PistolAheadOfHand || GameTables.Shipped.PartKits[gun].Category(PART_CATEGORY.HANDGUARD) is null);
+
     private void UpdateHipPose()
     {
         Vector3 hand = GetPoint("hand") is { } web ? transform.InverseTransformPoint(web.position) : default;
-        Vector3 muzzle = transform.InverseTransformPoint(firingPoint.position);
+        Vector3 muzzle = transform.InverseTransformPoint(muzzlePoint.position);
         hold = GunTraits.Of(itemID).IsThrown ? GunHold.Blade
-            : hand.Z - bounds.Min.Z < PistolBehindHand && muzzle.Z - hand.Z < PistolAheadOfHand ? GunHold.Pistol : GunHold.Shouldered;
+            : IsPistol(itemID, hand.Z - bounds.Min.Z, muzzle.Z - hand.Z) ? GunHold.Pistol : GunHold.Shouldered;
         (Vector3 handAt, fpsGunHingeRot) = hold switch
         {
             GunHold.Pistol => (new Vector3(0.135f, -0.115f, 0.42f), new Vector3(-1.5f, -5, 2)),
