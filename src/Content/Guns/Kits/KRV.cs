@@ -111,7 +111,7 @@ internal static class KRV
         p.Plate(Polymer, Poly("6,-13:1 46,-13:3 50,-20:3 40,-33:4 -4,-33:3 6,-18"), 32, 3, new Pocket(Slot(26, -22, 26, 6), 1.2f, 0));
         p.BottomRail(Anodised, 4, -32.6f, 3);
         p.HiddenRails(6, 4, 16, -23);
-        p.Socket("BOTTOM_RAIL", 17, -42.1f);
+        p.Socket("BOTTOM_RAIL", 27, -42.1f);
     }
 
     private static void Rails(Part p)

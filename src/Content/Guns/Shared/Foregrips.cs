@@ -25,10 +25,11 @@ internal static class Foregrips
 
     private static void Angled(Part p)
     {
-        var wedge = Poly("-58,0:2 56,0:2 56,-6:3 40,-12:10 4,-22:16 -22,-44:9 -38,-42:8 -52,-14:12 -60,-8:3");
-        p.Slab(Polymer, Poly("-13,6:1 13,6:1 13,-3 -13,-3"), -55.8f, 54.2f, 1, Face.Front);
-        p.Plate(Polymer, wedge, 30, 6, new Pocket(Poly("-40,-9:3 4,-9:3 -24,-32:5 -32,-32:5"), 1.2f, 0));
-        p.Cheeks(Stippled, Poly("14,-7:2 46,-5:2 38,-9:4 8,-17:4"), 13, 15.6f, 1);
+        // Short enough behind its middle for the shortest handguards, which begin at the magazine well.
+        var wedge = Poly("-37,0:2 56,0:2 56,-6:3 42,-12:10 10,-22:14 -8,-43:9 -22,-41:8 -32,-14:10 -39,-8:3");
+        p.Slab(Polymer, Poly("-13,6:1 13,6:1 13,-3 -13,-3"), -35.8f, 54.2f, 1, Face.Front);
+        p.Plate(Polymer, wedge, 30, 6, new Pocket(Poly("-24,-9:3 8,-9:3 -11,-31:5 -18,-31:5"), 1.2f, 0));
+        p.Cheeks(Stippled, Poly("17,-7:2 46,-5:2 39,-9:4 12,-17:4"), 13, 15.6f, 1);
     }
 
     private static void Bipod(Part p)

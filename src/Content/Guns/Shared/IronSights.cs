@@ -88,22 +88,34 @@ internal static class IronSights
         p.Slab(Hardware, Circle(half - 6, -3.4f, 2.6f, 6), -14.4f, 13.6f, 0.5f);
     }
 
-    /// <summary>Machined in one piece. The canted version leans right, as a backup beside a scope.</summary>
+    /// <summary>
+    /// Machined plates without a hinge: under an optic the two rings are only lowered into their stands, or they would end up inside a long scope. The canted
+    /// version leans right, as a backup beside a scope.
+    /// </summary>
     private static void Fixed(Part p, float lean)
     {
         Stand(p, lean, () =>
         {
             p.Plate(Parkerised, Poly("-12,0 14,0 10,10:4 7,17:1 -5,17:1 -7,10:4"), 19, 1.2f, new Pocket(Slot(1, 9, 9, 5), 1, 0));
-            p.Slab(Parkerised, Circle(0, Line, 8.6f) - Circle(0, Line, 5.2f), -5, 7, 0.8f, Face.Front);
+            Lowered(p, -17, () => p.Slab(Parkerised, Circle(0, Line, 8.6f) - Circle(0, Line, 5.2f), -4.6f, 6.6f, 0.8f, Face.Front));
             p.Knob(Hardware, 1, 10, 9, 5.4f, 6, 90);
             p.Peep(-7, Line);
         });
         p.Companion("frontSight", front => Stand(front, lean, () =>
         {
             front.Plate(Parkerised, Poly("-14,0 12,0 7,14:6 5,20:1 -4,20:1 -8,14:6"), 9, 1);
-            front.Slab(Parkerised, Circle(0, Line, 11) - Circle(0, Line, 8.8f), -4, 4, 0.7f, Face.Front);
-            front.Slab(Hardware, Circle(0, 0, 1.1f, 10), 12, Line, 0.3f, Face.Top);
+            Lowered(front, -8, () =>
+            {
+                front.Slab(Parkerised, Circle(0, Line, 11) - Circle(0, Line, 8.8f), -4, 4, 0.7f, Face.Front);
+                front.Slab(Hardware, Circle(0, 0, 1.1f, 10), 12, Line, 0.3f, Face.Top);
+            });
         }));
+
+        void Lowered(Part part, float by, Action ring)
+        {
+            if (lean > 0) ring();
+            else part.Moving(Moves.SightFold, 0, 0, Travel.Slide(0, by), ring);
+        }
     }
 
     private static void Stand(Part p, float lean, Action draw)

@@ -26,8 +26,9 @@ internal static class RailParts
     private static void Ladder(Part p)
     {
         var soft = Rubber with { Paintable = true };
-        p.Slab(soft, Poly("-12,-7:1 -12,1:2 -9,3:2 9,3:2 12,1:2 12,-7:1 9.6,-7 9.6,-0.5 -9.6,-0.5 -9.6,-7"), -60, 60, 0.6f, Face.Front);
-        for (var x = -58; x < 58; x += 8)
+        // Ends where a folded front sight begins.
+        p.Slab(soft, Poly("-12,-7:1 -12,1:2 -9,3:2 9,3:2 12,1:2 12,-7:1 9.6,-7 9.6,-0.5 -9.6,-0.5 -9.6,-7"), -60, 20, 0.6f, Face.Front);
+        for (var x = -58; x < 18; x += 8)
             p.Slab(soft, Poly("-12.6,-5:1 -12.6,1:2 -9,3.9:2 9,3.9:2 12.6,1:2 12.6,-5:1 11,-5 11,0 -11,0 -11,-5"), x, x + 4.4f, 0.7f, Face.Front);
     }
 
