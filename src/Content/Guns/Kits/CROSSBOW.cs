@@ -53,7 +53,7 @@ internal static class CROSSBOW
         p.At(-322, -44, 0, () => Shared.Triggers.Curved(p));
         p.Moving(Moves.Selector, -372, 6, Travel.Turn(-40), () => p.Cheeks(Hardware, Circle(0, 0, 4.4f) + Rect(-2, 0, 4, 13, 1.8f), 12.6f, 15.4f, 0.8f));
         p.Socket("LIMB", 0, 0); p.Socket("ARROW", Latch, 0); p.Socket("SIGHT", -326, RailTop, run: 40); p.Socket("fire", 30, 0); p.Socket("hand", -352, -44);
-        p.Socket("crank", -386, -18); p.Socket("QUIVER", -160, -34, 19); p.Socket("quiverBelow", -14, -40);
+        p.Socket("crank", -386, -18); p.Socket("QUIVER", -108, -34, 19); p.Socket("quiverBelow", -14, -40);
     }
 
     private static void HandGrip(Part p, Substance material)
