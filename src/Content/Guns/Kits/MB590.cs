@@ -28,7 +28,7 @@ internal static class MB590
         { "BUTTSTOCK", "WOOD", p => Stock(p, Walnut) },
         { "MAGAZINE", "T7", p => Magazine(p, 420, false) },
         { "MAGAZINE", "T5", p => Magazine(p, 318, false) },
-        { "MAGAZINE", "T8", p => Magazine(p, 448, true) },
+        { "MAGAZINE", "T8", p => Magazine(p, 444, true) },
         { "MUZZLE", "CHOKE", Choke },
         { "MUZZLE", "BREACH", Breacher },
         { "MUZZLE", "DUCK", Duckbill },
