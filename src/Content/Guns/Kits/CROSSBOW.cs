@@ -25,7 +25,11 @@ internal static class CROSSBOW
             Riser(p, 18);
             Limbs(p, 18, -45, limb => { foreach (var z in new[] { -12.5f, 12.5f }) limb.At(0, 0, z, () => Straight(limb, 5.4f, 6.4f)); });
         } },
-        { "LIMB", "REVERSE", p => { Riser(p, 70); Limbs(p, 70, -34.4f, Swept); } },
+        { "LIMB", "REVERSE", p =>
+        {
+            Riser(p, 70); Limbs(p, 70, -34.4f, Swept);
+            p.Socket("QUIVER", -160, -34, 19); // its hood behind the riser, not in it
+        } },
         { "LIMB", "HEAVY", p => { Riser(p, 18); Limbs(p, 18, -45, limb => { Straight(limb, 8.6f, 24); Bands(limb); }); } },
         { "GEAR", "NONE", p => Strings(p, (half, _) => half.Slab(Rubber, Circle(0, 0, 5), -7, 7, 2)) },
         { "GEAR", "CAMS", p => Strings(p, (half, side) => Cam(half, side, Circle(6, 4, 25) + Circle(-8, -6, 17) - Circle(14, 8, 8) - Circle(-10, -6, 6))) },
