@@ -96,6 +96,21 @@ public sealed class BuildTests : GunFixture
     }
 
     [Fact]
+    public void A_colour_or_variant_for_the_whole_part_leaves_pieces_in_other_finishes_alone()
+    {
+        GunObject gun = Guns.SpawnNewGun(GunID.M4)!;
+        int body = gun.partsCategories.FindIndex(static category => category.partCategory == PART_CATEGORY.BODY);
+        gun.ChangePartCamo(body, GunID.M4, CamoID.SKULLS, 1);
+        PartFinish lower = gun.build[PART_CATEGORY.BODY].Finishes[1];
+
+        gun.ChangePartColor(body, -1, Color.red, -1);
+        gun.ChangePartCamo(body, GunID.M4, CamoID.GEOMETRIC, 0);
+        gun.ChangePartCamoTexture(body, new PixelTexture(1, 1), 2, -1);
+
+        Assert.Equal([new(CamoID.GEOMETRIC, Variant: 2), lower], gun.build[PART_CATEGORY.BODY].Finishes);
+    }
+
+    [Fact]
     public void Builds_are_values()
     {
         GunObject gun = Customised(GunID.M4);

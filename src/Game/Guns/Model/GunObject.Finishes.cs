@@ -33,18 +33,30 @@ public sealed partial class GunObject
         foreach (GunPartData part in category.gunParts) part.model.ApplyCamo(seperateIndex, camo);
     }
 
-    public void ChangePartColor(int categoryIndex, int partIndex, Color color, int seperateIndex)
-    {
-        if (GetGunPartCategoryData(categoryIndex) is not { } category) return;
-        SetPartBuild(category.partCategory, category.built.WithFinish(seperateIndex, finish => finish with { Color = ToHex(color) }));
-        foreach (GunPartData part in category.gunParts) part.model.Tint(seperateIndex, color);
-    }
+    /// <summary>Tints the selected pieces that have a tintable finish.</summary>
+    public void ChangePartColor(int categoryIndex, int partIndex, Color color, int seperateIndex) =>
+        ChangePieces(categoryIndex, seperateIndex, finish => GetCamoData(finish.Camo).type == CAMO_TYPE.COLOR,
+            finish => finish with { Color = ToHex(color) }, (part, piece) => part.Tint(piece, color));
 
+    /// <summary>Applies a variant to the selected pieces that have the same finish as the first of them.</summary>
     public void ChangePartCamoTexture(int categoryIndex, Texture? texture, int variantIndex, int seperateIndex)
     {
         if (texture is null || GetGunPartCategoryData(categoryIndex) is not { } category) return;
-        SetPartBuild(category.partCategory, category.built.WithFinish(seperateIndex, finish => finish with { Variant = variantIndex }));
-        foreach (GunPartData part in category.gunParts) part.model.ApplyVariant(seperateIndex, texture);
+        CamoID camo = category.built.Finishes[Math.Max(seperateIndex, 0)].Camo;
+        ChangePieces(categoryIndex, seperateIndex, finish => finish.Camo == camo,
+            finish => finish with { Variant = variantIndex }, (part, piece) => part.ApplyVariant(piece, texture));
+    }
+
+    private void ChangePieces(int categoryIndex, int seperateIndex, Predicate<PartFinish> changes, Func<PartFinish, PartFinish> change,
+        Action<PartModel, int> show)
+    {
+        if (GetGunPartCategoryData(categoryIndex) is not { } category) return;
+        for (int piece = 0; piece < category.built.Finishes.Count; piece++)
+        {
+            if (seperateIndex >= 0 && piece != seperateIndex || !changes(category.built.Finishes[piece])) continue;
+            SetPartBuild(category.partCategory, category.built.WithFinish(piece, change));
+            foreach (GunPartData part in category.gunParts) show(part.model, piece);
+        }
     }
 
     public void ChangeReticle(ReticleData? reticle) { if (reticle is not null) Show(build.Reticle with { Reticle = reticle.reticleID }); }
