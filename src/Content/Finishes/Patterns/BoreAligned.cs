@@ -39,7 +39,6 @@ internal static class BoreAligned
     public static void Melon(in PatternPoint point, Vector3[] colors, ref SurfaceSample paint)
     {
         float up = point.Y - Bore + 32 + 4 * (point.Noise(46, 1) - 0.5f);
-        if (up > 150) up = -1000;
         float stripe = TriangleWave((point.X + 9 * (point.Noise(24, 2) - 0.5f) + 3 * (point.Noise(7, 3) - 0.5f)) / Tile * 14);
         paint.Color = Vector3.Lerp(colors[1], colors[0], SmoothStep(0.42f, 0.55f, stripe));
         paint.Blend(colors[0] * 0.6f, SmoothStep(0.86f, 0.95f, stripe));
