@@ -20,6 +20,7 @@ public sealed class GunKitTests
                 var assembly = Build(gun, category.PartCategory, part.Id);
                 var fitted = assembly.Parts.Where(f => f.Category == $"{category.PartCategory}").ToList();
                 if (Triangles(fitted) == 0) problems.Add($"{name} is empty");
+                if (!fitted.Any(f => f.Part.Pieces.Any(p => p.Mesh.Materials.Any(m => m.Paintable)))) problems.Add($"{name} takes no finish");
                 if (fitted.Any(f => f.Part.Pieces.Any(p => p.Mesh.Positions.Any(v => !float.IsFinite(v.X + v.Y + v.Z)))))
                     problems.Add($"{name} has non-finite vertices");
                 foreach (var cover in category.SeperateObjNames ?? [])

@@ -20,8 +20,8 @@ internal static class GLOCK
             Rect(122, -1, 12, 8, 2).Repeat(3, 18)) },
         { "SLIDE", "LONG", p => Slide(p, 221, Rect(6, -8.4f, 1.7f, 15.4f).Repeat(8, 3.3f), Rect(122, -5, 74, 10, 3)) },
         { "SLIDE", "COMP", p => Slide(p, 186, Slashes(5, 7) + Slashes(142, 6)) },
-        { "BARREL", "B114", p => Barrel(p, Carrier, 0) },
-        { "BARREL", "THREAD", p => Barrel(p, Carrier, 14) },
+        { "BARREL", "B114", p => Barrel(p, Carrier with { Paintable = true }, 0) },
+        { "BARREL", "THREAD", p => Barrel(p, Carrier with { Paintable = true }, 14) },
         { "BARREL", "FLUTED", Fluted },
         { "TRIGGER", "TRIG_CURVED", Trigger },
         { "MAGAZINE", "M17", p => Magazine(p, 6) },
@@ -129,7 +129,7 @@ internal static class GLOCK
 
     private static void Fluted(Part p)
     {
-        Barrel(p, Copper, 0);
+        Barrel(p, Copper with { Paintable = true }, 0);
         for (var turn = 0; turn < 360; turn += 60)
             p.At(0, 0, 0, () => p.Slab(Hardware, Poly("112,-1 148,3 148,5 112,1"), 6.4f, 7.25f, 0.2f, Face.Top), roll: turn);
     }

@@ -115,9 +115,10 @@ internal static class M1911
 
     private static void Barrel(Part p, float length) => p.Moving(Moves.Barrel, 0, 0, Travel.Slide(-5), () =>
     {
-        p.Lathe(Carrier, $"60,0 60,8.6:0.5 108,8.6:0.5 110,7.3 {length},7.3:0.8 {length},5.7:0.4 {length - 30},5.7");
-        p.Slab(Carrier, Rect(-7.5f, -8, 15, 17.5f, 4), 70, 108, 0.6f, Face.Front);
-        for (var x = 194; x < length - 2; x += 2) p.Slab(Carrier, Circle(0, 0, 7.7f, 24), x, x + 1.2f, 0.5f, Face.Front);
+        Substance steel = Carrier with { Paintable = true };
+        p.Lathe(steel, $"60,0 60,8.6:0.5 108,8.6:0.5 110,7.3 {length},7.3:0.8 {length},5.7:0.4 {length - 30},5.7");
+        p.Slab(steel, Rect(-7.5f, -8, 15, 17.5f, 4), 70, 108, 0.6f, Face.Front);
+        for (var x = 194; x < length - 2; x += 2) p.Slab(steel, Circle(0, 0, 7.7f, 24), x, x + 1.2f, 0.5f, Face.Front);
         p.Socket("fire", length, 0); p.Socket("MUZZLE", 188.6f, 0);
     });
 
@@ -167,7 +168,7 @@ internal static class M1911
     // Modelled cocked, around its pivot.
     private static void Hammer(Part p, Shape shape) => p.Moving(Moves.Hammer, 0, 0, Travel.Turn(-45), () =>
     {
-        p.Plate(Hardware, shape, 7.6f, 1);
+        p.Plate(Hardware with { Paintable = true }, shape, 7.6f, 1);
         p.Pin(Bright, 0, 0, 2, 8.4f);
     });
 }

@@ -8,6 +8,7 @@ namespace Tolerance.Content.Guns.Kits;
 internal static class UZI
 {
     private const float Top = 26, Bottom = -24, Tilt = -4, Line = 17;
+    private static readonly Substance SightSteel = Hardware with { Paintable = true };
 
     public static readonly GunKit Kit = new("UZI")
     {
@@ -31,7 +32,7 @@ internal static class UZI
         { "MAGAZINE", "M40", p => Stick(p, 224) },
         { "MAGAZINE", "TWIN", Twin },
         { "IRON_SIGHT", "FLIP", p => Sight(p, () =>
-            p.Slab(Hardware, Poly($"-6,0 6,0 6,{Line + 6}:5 -6,{Line + 6}:5") - Circle(0, Line, 2.2f), -1.4f, 1.4f, 0.5f, Face.Front)) },
+            p.Slab(SightSteel, Poly($"-6,0 6,0 6,{Line + 6}:5 -6,{Line + 6}:5") - Circle(0, Line, 2.2f), -1.4f, 1.4f, 0.5f, Face.Front)) },
         { "IRON_SIGHT", "WIDE", p => Sight(p, () => p.Notch(Line, 8, 3)) },
     };
 
@@ -94,12 +95,12 @@ internal static class UZI
     private static void Sight(Part p, Action rear)
     {
         rear();
-        p.Plate(Hardware, Rect(-6, -1, 12, 5, 1), 19, 0.8f);
+        p.Plate(SightSteel, Rect(-6, -1, 12, 5, 1), 19, 0.8f);
         p.Socket("aim", -2, Line);
         p.Companion("frontSight", front =>
         {
-            front.Plate(Hardware, Rect(-6, -1, 12, 6, 1), 18, 0.8f);
-            front.Slab(Hardware, Circle(0, 0, 1.4f, 10), 2, Line, 0.3f, Face.Top);
+            front.Plate(SightSteel, Rect(-6, -1, 12, 6, 1), 18, 0.8f);
+            front.Slab(SightSteel, Circle(0, 0, 1.4f, 10), 2, Line, 0.3f, Face.Top);
         });
     }
 

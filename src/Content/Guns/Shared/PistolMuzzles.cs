@@ -21,8 +21,9 @@ internal static class PistolMuzzles
     private static void Cap(Part p)
     {
         Thread(p);
-        p.Lathe(Bright, "0.8,7 0.8,8.6:0.5 17,8.6:1 17,5.6:0.4 13,5.6");
-        p.Slab(Bright, Fittings.Knurled(9.3f, 26), 4, 13, 0.6f, Face.Front);
+        Substance steel = Bright with { Paintable = true };
+        p.Lathe(steel, "0.8,7 0.8,8.6:0.5 17,8.6:1 17,5.6:0.4 13,5.6");
+        p.Slab(steel, Fittings.Knurled(9.3f, 26), 4, 13, 0.6f, Face.Front);
         p.Socket("fire", 17, 0);
     }
 
