@@ -72,8 +72,19 @@ public sealed partial class WorkshopManager
         if (!bought) return;
         Log.Info($"[{item.Method}] Grant{kind} SUCCESS");
         purchasing = null;
-        if (item.Camo is { } camo) { UpdateColorAndCamoUI(); OnChangeCamo(camo.camoID); }
-        else { UpdateReticleUI(); OnChangeReticle(item.Reticle!, true); }
+        // In both lists, what the player owns comes first, so the bought item has moved.
+        if (item.Camo is { } camo)
+        {
+            UpdateColorAndCamoUI();
+            OnChangeCamo(camo.camoID);
+            basicBuildCamoScrollRect.ScrollIntoView((RectTransform)gunCamoUIPool.Shown.First(tile => tile.camoData == camo).transform);
+        }
+        else
+        {
+            UpdateReticleUI();
+            OnChangeReticle(item.Reticle!, true);
+            basicBuildReticleScrollRect.ScrollIntoView((RectTransform)gunReticleUIPool.Shown.First(tile => tile.reticleData == item.Reticle).transform);
+        }
         Log.Info($"[{item.Method}] {kind} flow COMPLETE");
     }
 
