@@ -20,6 +20,7 @@ public sealed partial class WorkshopManager
 
     private void BindColors()
     {
+        ShowCode(tempColorPickerHex);
         colorPicker.onColorChanged.AddListener(UpdateActiveGunPartColorChange);
         colorPickerInputField.accepts = static c => c == '#' || char.IsAsciiHexDigit(c);
         colorPickerInputField.onEndEdit.AddListener(OnColorCodeEntered);
