@@ -39,6 +39,13 @@ public sealed class SwipeTests : IDisposable
         game.Advance(3);
         Assert.Equal(0, swipe.dragReleaseMomentum);
         Assert.False(swipe.tapped);
+        // A drag that rests before the release has none.
+        Touch(0, RawInputKind.TouchDown, 300, 300);
+        Touch(0, RawInputKind.TouchMove, 400, 300);
+        Touch(0, RawInputKind.TouchMove, 650, 300);
+        game.Advance(0.2f);
+        Touch(0, RawInputKind.TouchUp, 650, 300);
+        Assert.Equal(0, swipe.dragReleaseMomentum);
     }
 
     /// <summary>Turns by the drag in every frame, as the bench and the simulator do.</summary>
@@ -87,5 +94,31 @@ public sealed class SwipeTests : IDisposable
         player.Press(new(300, 300));
         game.Frame();
         Assert.False(swipe.doubleTapped);
+    }
+
+    [Fact]
+    public void A_view_that_still_turns_stops_once_a_gun_part_is_dragged()
+    {
+        Camera eye = new SceneObject("Eye").AddComponent<Camera>();
+        var orbit = new OrbitCamera(eye, swipe);
+        Drag(held: false);
+        float released = eye.transform.localEulerAngles.Y;
+        orbit.Advance(held: false);
+        Assert.NotEqual(released, eye.transform.localEulerAngles.Y);
+        Drag(held: true);
+        float dropped = eye.transform.localEulerAngles.Y;
+        orbit.Advance(held: false);
+        Assert.Equal(dropped, eye.transform.localEulerAngles.Y);
+
+        void Drag(bool held)
+        {
+            Touch(0, RawInputKind.TouchDown, 300, 300);
+            foreach (int x in new[] { 330, 400 })
+            {
+                Touch(0, RawInputKind.TouchMove, x, 300);
+                orbit.Advance(held);
+            }
+            Touch(0, RawInputKind.TouchUp, 400, 300);
+        }
     }
 }

@@ -12,6 +12,7 @@ public enum DraggedDirection { None, Up, Down, Right, Left }
 public sealed class SwipeDetector : Component, IPointerDown, IPointerUp, IBeginDrag, IDrag, IEndDrag, IScroll
 {
     private const float MomentumFactor = 0.02f, MomentumDecay = 2, MinMomentum = 0.1f, KnobSpeed = 5, PixelsPerNotch = 60;
+    private const float RestSeconds = 0.08f;
 
     /// <summary>The factor that consumers apply to the drag.</summary>
     public float swipeForce = 1, swipeThreshHold, pinchThreshold;
@@ -28,6 +29,7 @@ public sealed class SwipeDetector : Component, IPointerDown, IPointerUp, IBeginD
     [NotCloned] private PointerEvent? activeDragEvent;
     private Vector2 dragStart, frameDelta, movement;
     private int movedFrame;
+    private float movedTime;
     private bool hasIMG, wheelPinch;
 
     // Asked for by frame number: most frames bring no event, and a screen may read the drag before or after this component's own update.
@@ -94,7 +96,7 @@ public sealed class SwipeDetector : Component, IPointerDown, IPointerUp, IBeginD
     {
         // A fast mouse reports several times in a frame.
         frameDelta = movedThisFrame ? frameDelta + e.delta : e.delta;
-        movedFrame = Time.frameCount;
+        (movedFrame, movedTime) = (Time.frameCount, Time.time);
         if (pinching)
         {
             if (e.pointerId == 0) firstFingerEndPos = e.position; else secondFingerEndPos = e.position;
@@ -113,7 +115,8 @@ public sealed class SwipeDetector : Component, IPointerDown, IPointerUp, IBeginD
     {
         loggingTap = false;
         momentumTime = true;
-        dragReleaseMomentum = (e.position - dragStart).Length() * MomentumFactor;
+        // A drag that has come to rest doesn't go on by itself.
+        dragReleaseMomentum = Time.time - movedTime > RestSeconds ? 0 : (e.position - dragStart).Length() * MomentumFactor;
         dragEventMagnitude = pinchDistance = 0;
         movement = Vector2.Zero;
         ShowStick(false);

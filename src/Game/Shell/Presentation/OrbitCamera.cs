@@ -20,7 +20,8 @@ internal sealed class OrbitCamera(Camera camera, SwipeDetector swipe)
     public void Advance(bool held)
     {
         sinceDrag += Time.deltaTime;
-        if (!held && !swipe.IsPinching()) Rotate();
+        if (held) momentum = Vector2.Zero; // or a view that still turned would never stop
+        else if (!swipe.IsPinching()) Rotate();
         camera.transform.position = center - camera.transform.forward * simCamDistance;
         // The aperture scales with distance, so the whole gun stays in focus.
         (camera.focusDistance, camera.aperture) = (simCamDistance, simCamDistance * Blur);
