@@ -78,6 +78,7 @@ public sealed class GunTests : GunFixture
     {
         (GunObject gun, GunSimShootingController shooter) = TakeInSimulator(id);
         (shooter.currentBulletCount, shooter.isReloading) = (left, true);
+        if (left == 0) gun.EmptyBulletChainEvent();
 
         gun.PlayGunAnim(gun.reloadClip!.name + (left == 0 ? "_Empty" : ""));
         game.Advance(left == 0 ? 1.7f : 0.8f);
@@ -85,6 +86,7 @@ public sealed class GunTests : GunFixture
         Assert.True(shooter.isReloading);
         game.Advance(6);
         Assert.Equal((shooter.magazineMaxBulletCount, false), (shooter.currentBulletCount, shooter.isReloading));
+        Assert.All(gun.bulletChainController?.bullets ?? [], static cartridge => Assert.True(cartridge.activeSelf));
     }
 
     [Fact]

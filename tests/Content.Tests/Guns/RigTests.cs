@@ -46,6 +46,7 @@ public sealed class RigTests : GunFixture
             rig.gun.mechanism.Set(Moves.ChargingHandle, 1);
             rig.ChargePulledEvent();
             Assert.Equal((left, state), (shooter.currentBulletCount, rig.currentState));
+            Assert.Equal(left > 0, rig.gun.bulletChainController!.bullets[0].activeSelf);
             game.Advance(0.2f);
             Assert.Equal(0, rig.gun.mechanism.Get(Moves.ChargingHandle));
         }
@@ -129,5 +130,15 @@ public sealed class RigTests : GunFixture
         }
         revolver.ReloadEvent();
         Assert.All(chambers, static chamber => Assert.True(chamber.activeSelf));
+
+        // A chamber that the hammer has skipped is fired in the end.
+        for (int shot = 0; shot < chambers.Count; shot++)
+        {
+            revolver.BulletHide();
+            revolver.RotateCylinder();
+            if (shot == 0) revolver.OnHammer();
+            game.Advance(0.1f);
+        }
+        Assert.All(chambers, static chamber => Assert.False(chamber.activeSelf));
     }
 }

@@ -130,13 +130,12 @@ internal sealed class BeltFed(float secondsPerShot) : GunAction
 internal sealed class BoltAction : GunAction
 {
     public override AnimationClip? Shot => field ??= AddCycle(new AnimationClip("Shot", 1.3f), 0.3f)
-        .GunEvent(0.65f, gun => gun.ThrowCases());
+        .GunEvent(0.47f, gun => gun.ToggleEmptyBulletAnimObj(true)).GunEvent(0.65f, gun => gun.ThrowCases());
     public override AnimationClip? Bolt => field ??= AddCycle(new AnimationClip("Bolt", 1), 0);
 
     private static AnimationClip AddCycle(AnimationClip clip, float from) => clip
         .Animate(Moves.BoltHandle, (from, 0), (from + 0.18f, 1), (from + 0.72f, 1), (from + 0.9f, 0))
             .Animate(Moves.Bolt, (from + 0.18f, 0), (from + 0.4f, 1), (from + 0.5f, 1), (from + 0.72f, 0))
-        .GunEvent(from + 0.17f, gun => gun.ToggleEmptyBulletAnimObj(true)).GunEvent(from + 0.35f, gun => gun.ToggleEmptyBulletAnimObj(false))
         .GunEvent(from + 0.1f, static _ => Sounds?.PlayM2010Bolt())
         .Rotate(GunTemplates.Body, (from, Vector3.Zero), (from + 0.3f, new(2, 0, -5)), (from + 0.9f, Vector3.Zero));
 
@@ -159,18 +158,27 @@ internal sealed class TubeFed(string piece, float seconds) : GunAction
 
     private static readonly AnimatorCondition Next = new("Reload"), Full = new("FinishReload"), Skip = new("SkipReload");
 
-    public override AnimationClip? Shot => field ??= AddCycle(new AnimationClip("Shot", seconds), 0.12f, seconds);
-    public override AnimationClip? Bolt => field ??= AddCycle(new AnimationClip("Bolt", seconds), 0.02f, seconds);
+    public override AnimationClip? Shot => field ??= CycleAfterShot("Shot", 0.12f);
+    public override AnimationClip? Bolt => field ??= CycleAfterShot("Bolt", 0.02f);
+
+    /// <summary>The spent case comes out as the bolt goes back.</summary>
+    private AnimationClip CycleAfterShot(string name, float from)
+    {
+        float back = Back(from, seconds);
+        return AddCycle(new AnimationClip(name, seconds), from, seconds)
+            .GunEvent(from, gun => gun.ToggleEmptyBulletAnimObj(true)).GunEvent(back - 0.02f, gun => gun.ToggleEmptyBulletAnimObj(false))
+            .Call(back, (GunSimulator_Tube rig) => rig.OnPumpBack());
+    }
+    private static float Back(float from, float to) => float.Lerp(from, to, 0.45f);
 
     private AnimationClip AddCycle(AnimationClip clip, float from, float to)
     {
-        float back = float.Lerp(from, to, 0.45f);
+        float back = Back(from, to);
         foreach (string moved in new[] { piece, Moves.Bolt }) clip.Animate(moved, (from, 0), (back, 1), (back + 0.04f, 1), (to, 0));
         // The bolt pushes the hammer past full cock and rides over it.
         return clip.Animate(Moves.Hammer, (0, 1), (from, 1), (float.Lerp(from, back, 0.35f), HammerOvertravel), (float.Lerp(back, to, 0.7f), HammerOvertravel),
             (to, 0))
-            .GunEvent(from, gun => gun.ToggleEmptyBulletAnimObj(true)).GunEvent(back - 0.02f, gun => gun.ToggleEmptyBulletAnimObj(false))
-            .GunEvent(from, gun => gun.PumpOutEvent()).Call(back, (GunSimulator_Tube rig) => rig.OnPumpBack()).GunEvent(back + 0.04f, gun => gun.PumpInEvent());
+            .GunEvent(from, gun => gun.PumpOutEvent()).GunEvent(back + 0.04f, gun => gun.PumpInEvent());
     }
 
     public override AnimationClip AddReload(LayerNode states, string name, PartEntry magazine)

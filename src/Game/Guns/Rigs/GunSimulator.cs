@@ -93,7 +93,11 @@ public partial class GunSimulator : Component
     {
         if (currentState == SIM_GUN_STATE.READY)
         {
-            if (controller.RemoveAmmo(1)) controller.ThrowUnusedShell();
+            if (controller.RemoveAmmo(1))
+            {
+                controller.ThrowUnusedShell();
+                gun.bulletChainController?.VisuallyExpendBullet(controller.GetAmmoCount());
+            }
             if (controller.GetAmmoCount() <= 0) currentState = SIM_GUN_STATE.EMPTY;
         }
         PlayBoltPull();
@@ -108,6 +112,7 @@ public partial class GunSimulator : Component
         if (!Array.Exists(BoltPieces, piece => gun.mechanism.Get(piece) != 0)) return;
         foreach (string piece in BoltPieces) gun.mechanism.Animate(piece, 0, boltObjResetPosDuration).SetEase(Ease.OutBack);
         gun.mechanism.Animate(Moves.Catch, 0, boltObjResetPosDuration);
+        gun.mechanism.Animate(Moves.Barrel, 0, boltObjResetPosDuration);
         PlayBoltRelease();
     }
 

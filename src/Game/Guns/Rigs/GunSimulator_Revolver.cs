@@ -27,8 +27,12 @@ public sealed class GunSimulator_Revolver : GunSimulator
 
     public void BulletHide()
     {
-        Chambers?.VisuallyExpendBullet(currentBulletIndex);
-        Log.Info($"[BulletHide] Hiding bullet [{currentBulletIndex}]");
+        if (Chambers is not { bullets: { Count: > 0 and int count } bullets }) return;
+        int fired = currentBulletIndex;
+        // The hammer may have been drawn past a full chamber, which is fired last.
+        for (int i = 1; i < count && !bullets[fired].activeSelf; i++) fired = (fired + count - 1) % count;
+        bullets[fired].SetActive(false);
+        Log.Info($"[BulletHide] Hiding bullet [{fired}]");
     }
 
     public void BulletShow() => Chambers?.ToggleAllBullet(true);

@@ -26,6 +26,10 @@ public abstract class GunSimulator_Tube : GunSimulator
         foreach (ShootingSystem shooter in Armed) shooter.equippedGun!.gunAnim.SetTrigger(shooter.LoadRound() ? "Reload" : "FinishReload");
     }
 
-    public void FinishReload() { foreach (ShootingSystem shooter in Controllers) shooter.FinishReload(); }
+    public void FinishReload()
+    {
+        gun.ToggleBulletChainEvent(); // the next shell is on the lifter again
+        foreach (ShootingSystem shooter in Controllers) shooter.FinishReload();
+    }
     public void OnPumpBack() { foreach (ShootingSystem shooter in Armed) shooter.ThrowShell(); }
 }
