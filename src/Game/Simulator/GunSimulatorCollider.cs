@@ -78,32 +78,36 @@ public sealed class GunSimulatorCollider : Component
 
     public void OnPointerUp()
     {
-        pointerDown = false;
+        (pointerDown, rebounding) = (false, canRebound);
+        if (canRebound) mechanism.Stop(move); // a button that is still on its way down would stay there
         if (!interactable) return;
         if (holdToTriggerEvent) onReleaseEvent?.Invoke();
         else if (!eventWasTriggered && (interactionType == SIM_INTERACTION_TYPE.TAP || CheckIfLimitReachTriggerEvent())) triggerEvent?.Invoke();
-        rebounding = canRebound;
     }
 
     protected override void Update()
     {
         if (!rebounding || !interactable) return;
-        float left = amount * (1 - Math.Clamp(reboundTime, 0, 1));
-        rebounding = MathF.Abs(left) > Settled;
-        MoveTo(rebounding ? left : 0);
+        float to = float.Lerp(amount, Rest, Math.Clamp(reboundTime, 0, 1));
+        rebounding = MathF.Abs(to - Rest) > Settled;
+        MoveTo(rebounding ? to : Rest);
     }
 
     /// <summary>Puts the part back at rest.</summary>
     public void Reset()
     {
         (pointerDown, rebounding) = (false, false);
-        MoveTo(0);
+        MoveTo(Rest);
     }
+
+    private float Rest => IsHeldOpen(move) ? 1 : 0;
+    /// <summary>The catch holds the slide or bolt back after the last round.</summary>
+    private bool IsHeldOpen(string piece) => piece is Moves.Slide or Moves.Bolt && mechanism.Get(Moves.Catch) > 0;
 
     private void MoveTo(float to)
     {
         mechanism.Set(move, to);
-        foreach ((string other, float pace) in linked) mechanism.Set(other, MathF.Min(to * pace, 1));
+        foreach ((string other, float pace) in linked) if (!IsHeldOpen(other)) mechanism.Set(other, MathF.Min(to * pace, 1));
     }
 
     /// <summary>The screen-space tangent at the current position, in pixels per full travel.</summary>

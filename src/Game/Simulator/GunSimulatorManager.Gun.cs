@@ -101,12 +101,9 @@ public sealed partial class GunSimulatorManager
     private void ShowShot()
     {
         GunObject gun = simGun!;
-        if (gun.gunshotClip is not null)
-        {
-            // Nothing can be fired until bolt, pump or lever is back.
-            shootingController.isReloading = true;
-            interactor.LetGo();
-        }
+        interactor.LetGo();
+        // Nothing can be fired until bolt, pump or lever is back.
+        if (gun.gunshotClip is not null) shootingController.isReloading = true;
         gun.ShowShot(shootingController.GetAmmoCount(), shootingController.FinishReload, simGunBoltAnimString);
         UpdateAmmoUI();
     }

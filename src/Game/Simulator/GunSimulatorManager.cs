@@ -32,6 +32,7 @@ public sealed partial class GunSimulatorManager : Singleton<GunSimulatorManager>
         PostProcessingManager.instance.ToggleCameraPostProcessing(simCam);
         orbit = new(simCam, swipeDetector);
         shootingController.Initialize();
+        shootingController.OnProjectileShotCallback += interactor.LetGo;
         BindPage();
         AreaRouter.instance.Register(GameArea.Simulator, Show, CloseGunSimulatorUI);
         Show(false);

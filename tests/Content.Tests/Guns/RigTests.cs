@@ -1,3 +1,4 @@
+using System.Numerics;
 using Tolerance.Engine;
 using Tolerance.Game;
 using Tolerance.Game.Guns;
@@ -50,6 +51,45 @@ public sealed class RigTests : GunFixture
             game.Advance(0.2f);
             Assert.Equal(0, rig.gun.mechanism.Get(Moves.ChargingHandle));
         }
+    }
+
+    private static GunSimulatorCollider TouchPart(GunSimulator rig, string label)
+    {
+        GunPartInteractor hand = GunSimulatorManager.instance.interactor;
+        hand.Bind(rig.gun);
+        return hand.Parts.Single(part => part.label == label);
+    }
+
+    [Fact]
+    public void A_bolt_that_is_held_open_closes_only_when_its_handle_is_pulled_through()
+    {
+        (GunSimulator rig, ShootingSystem shooter) = Take(GunID.M4);
+        GunSimulatorCollider handle = TouchPart(rig, "Charging handle");
+        Camera view = GunSimulatorManager.instance.simCam;
+        view.transform.SetPositionAndRotation(new(-1, 0, 0), Angles.ToRotation(0, 90, 0));
+        shooter.currentBulletCount = 0;
+        rig.gun.ShowShot(rounds: 0);
+        game.Advance(0.2f);
+        foreach ((float pull, float open) in new[] { (0.3f, 1f), (1, 0) })
+        {
+            handle.OnPointerDown(handle.targetObj.transform.position);
+            for (int i = 0; i < 60 && handle.amount < pull; i++) handle.OnDrag(view, Vector2.Normalize(handle.TravelOnScreen(view)) * 5);
+            Assert.Equal(1, rig.gun.mechanism.Get(Moves.Bolt));
+            handle.OnPointerUp();
+            game.Advance(1);
+            Assert.Equal((0, open, open), (handle.amount, rig.gun.mechanism.Get(Moves.Bolt), rig.gun.mechanism.Get(Moves.Catch)));
+        }
+    }
+
+    [Fact]
+    public void The_quickest_click_leaves_no_button_pressed()
+    {
+        (GunSimulator rig, _) = Take(GunID.M4);
+        GunSimulatorCollider button = TouchPart(rig, "Magazine release");
+        button.OnPointerDown(default);
+        button.OnPointerUp();
+        game.Advance(1);
+        Assert.Equal(0, button.amount);
     }
 
     [Fact]
