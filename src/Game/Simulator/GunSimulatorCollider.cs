@@ -11,7 +11,7 @@ public enum SIM_INTERACTION_TYPE { DRAG, TAP }
 /// </summary>
 public sealed class GunSimulatorCollider : Component
 {
-    private const float MinTravelPixels = 90, Settled = 0.002f;
+    private const float MinTravelPixels = 90, MinClearPixels = 8, Settled = 0.002f;
 
     /// <summary>What moves. Its travel runs from 0 at rest to 1.</summary>
     public MovingPiece targetObj = null!;
@@ -67,8 +67,9 @@ public sealed class GunSimulatorCollider : Component
         if (!pointerDown || !interactable || interactionType != SIM_INTERACTION_TYPE.DRAG) return;
         if (rig.anim.enabled) rig.ToggleAnim(false);
         Vector2 travel = TravelOnScreen(view);
-        // Seen end-on, the travel has almost no length on screen; the minimum keeps the drag controllable.
-        MoveTo(Math.Clamp(amount + Vector2.Dot(by, travel) / MathF.Max(travel.LengthSquared(), MinTravelPixels * MinTravelPixels), 0, 1));
+        float length = travel.Length();
+        // Seen end-on or held at its hinge, a part travels a short way on the screen, or none in a clear direction: the minima keep the drag controllable.
+        MoveTo(Math.Clamp(amount + Vector2.Dot(by, travel) / (MathF.Max(length, MinTravelPixels) * MathF.Max(length, MinClearPixels)), 0, 1));
         if (!triggerEventWhenMaxValReached || !CheckIfLimitReachTriggerEvent()) return;
         (pointerDown, eventWasTriggered) = (false, true); // the rest of this drag moves nothing
         triggerEvent?.Invoke();
