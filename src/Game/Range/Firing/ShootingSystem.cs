@@ -91,6 +91,7 @@ public partial class ShootingSystem : Component
     {
         fireModeCorou?.Stop();
         fireModeCorou = null;
+        interval.Restart(); // or the next gun would wait for this one's shot as well
         ResetContinuousShotProgress();
         if (lastShootingState) BeginRecovery();
     }
@@ -184,6 +185,7 @@ public partial class ShootingSystem : Component
     {
         Log.Info("ONRELOADBUTTON");
         currentBulletCount = magazineMaxBulletCount;
+        interval.Restart(); // a gun that is loaded by hand can fire at once
     }
 
     /// <summary>Adds one round.</summary>
