@@ -6,6 +6,7 @@ using Tolerance.Content.Sounds;
 using Tolerance.Content.Sounds.Synthesis;
 using Tolerance.Engine;
 using Tolerance.Engine.Audio;
+using Tolerance.Engine.Navigation;
 using Tolerance.Game;
 using Tolerance.Game.Guns;
 using VantorFPSRuntime;
@@ -81,14 +82,15 @@ internal static class ProvingScene
         if (node.Find("Zone Hut") is { } hut) SwingingLamp.ShakeAll(hut.sceneObject, node.FindDeep("Workshop Hut")!.sceneObject);
     }
 
-    /// <summary>Adds a ladder's climbable collider. The rails extend above the roof.</summary>
+    /// <summary>Adds a ladder's climbable collider. The rails extend above the floor it leads to.</summary>
     private static void AddLadder(Transform foot)
     {
-        const float roof = 5.88f, rails = 0.95f;
+        const float rails = 0.95f;
+        float top = foot.GetComponent<NavMeshLink>()!.end.Y + rails;
         var rungs = new SceneObject("Rungs", foot);
         rungs.transform.localPosition = new(0, 0, 0.24f);
         var form = rungs.AddComponent<BoxCollider>();
-        (form.center, form.size, form.sharedMaterial) = (new(0, (roof + rails) / 2, 0), new(0.5f, roof + rails, 0.06f), Effects.ImpactMarks.Metal);
+        (form.center, form.size, form.sharedMaterial) = (new(0, top / 2, 0), new(0.5f, top, 0.06f), Effects.ImpactMarks.Metal);
         rungs.AddComponent<InteractiveLadder>().rotationOffset = new(0, 180, 0); // its forward axis points into the wall
     }
 

@@ -24,11 +24,10 @@ public class ProvingGroundTests
                     problems.Add($"{spot.parent!.name}/{spot.name} at {spot.position} is off the nav mesh");
                 else if (NavMeshVolume.FindPath(start, spot.position, path) != PathStatus.Complete)
                     problems.Add($"No path leads to {spot.parent!.name}/{spot.name} at {spot.position}");
-        foreach ((string storey, float height) in new[] { ("upstairs", 3.06f), ("onto the roof", 5.88f) })
-        {
-            Vector3 floor = level.Find("Tall House")!.TransformPoint(new(4, height, 3));
-            if (NavMeshVolume.FindPath(start, floor, path, maxDistance: 0.5f) != PathStatus.Complete) problems.Add($"No path leads {storey} in the tall house");
-        }
+        foreach ((string structure, Vector3 floor) in new[]
+            { ("Tall House", new Vector3(4, 3.06f, 3)), ("Tall House", new(4, 5.88f, 3)), ("Tower Ladder", new(0, 4.12f, 0)) })
+            if (NavMeshVolume.FindPath(start, level.Find(structure)!.TransformPoint(floor), path, maxDistance: 0.5f) != PathStatus.Complete)
+                problems.Add($"No path leads to the floor at {floor} of {structure}");
         Assert.True(problems.Count == 0, string.Join("\n", problems));
     }
 }

@@ -122,10 +122,10 @@ internal static class RangeProps
     });
 
     /// <summary>Watch tower of a range officer, four metres to its floor.</summary>
-    public static StaticProp Tower() => StaticProp.Draw("Tower", ImpactMarks.Wood, part =>
+    public static StaticProp Tower(bool ladder = true) => StaticProp.Draw("Tower", ImpactMarks.Wood, part =>
     {
         foreach (var x in new[] { -110f, 110f })
-            foreach (var z in new[] { -110f, 110f }) part.Beam(NewPost, new(x * 1.3f, -20, z * 1.3f), new(x, 640, z), 16);
+            foreach (var z in new[] { -110f, 110f }) part.Beam(NewPost, new(x * 1.3f, -20, z * 1.3f), new(x, 700, z), 16);
         foreach (var side in new[] { -1, 1 })
         {
             part.Beam(NewWood, new(-140, 30, side * 142), new(118, 360, side * 116), 4, 14);
@@ -134,8 +134,10 @@ internal static class RangeProps
         part.Box(NewWood, 0, 400, 0, 260, 12, 260);
         part.Box(GreyBoards, 0, 412, 112, 236, 100, 5);
         part.Box(GreyBoards, 0, 412, -112, 236, 100, 5);
-        foreach (var x in new[] { -112f, 112f }) part.Box(GreyBoards, x, 412, 0, 5, 100, 224);
-        part.Gable(GreenSheet, GreyBoards, 0, 640, 0, 250, 70, 250, 40, 4);
+        part.Box(GreyBoards, -112, 412, 0, 5, 100, 224);
+        foreach (var z in new[] { -74.5f, 74.5f }) part.Box(GreyBoards, 112, 412, z, 5, 100, 75); // open where the ladder arrives
+        part.Gable(GreenSheet, GreyBoards, 0, 700, 0, 250, 70, 250, 40, 4);
+        if (!ladder) return;
         for (var i = 0; i < 12; i++) part.Box(NewWood, 150, 20 + i * 32, 0, 4, 4, 50);
         foreach (var z in new[] { -25f, 25f }) part.Beam(NewPost, new(156, 0, z), new(146, 410, z), 5, 9);
     });

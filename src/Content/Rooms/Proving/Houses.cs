@@ -2,7 +2,6 @@ using Tolerance.Content.Effects;
 using Tolerance.Content.Rooms.Outdoors;
 using Tolerance.Engine;
 using Tolerance.Engine.Geometry;
-using Tolerance.Engine.Navigation;
 using static Tolerance.Content.Rooms.Outdoors.OutdoorMaterials;
 
 namespace Tolerance.Content.Rooms.Proving;
@@ -76,9 +75,6 @@ internal static class Houses
         Door(stand, 228, 4, 6, -84, BlueGrey);
         Door(stand, 662 - 100 - 2, 4, depth - 12, 24, Trim);
         Door(stand, 472, storey + 16, 6, -98, Trim, 201);
-        var ladder = site.AddMarker("Ladder", 0, 0, 0, 0, stand);
-        ladder.SetLocalPose(new(width / 100 + 0.36f, 0, 4.62f), Angles.ToRotation(0, -90, 0));
-        ladder.sceneObject.AddComponent<NavMeshLink>().end = stand.TransformPoint(new(width / 100 - 0.7f, (storey + 298) / 100, 4.62f)) - ladder.position;
         return stand;
     }
 

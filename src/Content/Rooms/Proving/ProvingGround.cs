@@ -165,8 +165,10 @@ public static class ProvingGround
         On(roof, 14.2f, 25, 0, 0);
         On(FarmProps.Table(), 13.9f, 24.6f, 4, 0);
         On(FarmProps.Crate(), 11.6f, 23.6f, 30, 0);
-        var tower = RangeProps.Tower();
-        On(tower, 29.2f, 3.6f, 200, 0);
+        On(RangeProps.Tower(ladder: false), 29.2f, 3.6f, 200, 0);
+        var rungs = new StructureBuilder("Tower Ladder");
+        rungs.Ladder(DarkSteel, 130, 0, 0, -90, 412);
+        rungs.AddTo(site, 29.2f, Height(29.2f, 3.6f), 3.6f, 200);
         // Boulders down the slope.
         foreach (var (seed, x, z, size) in new[] { (3, 3.4f, 17.6f, 1.5f), (5, 20.6f, 14.8f, 1.9f), (6, 21.8f, 15.6f, 1.1f),
             (8, 2.4f, 24.6f, 1.3f), (9, 17.2f, 11.6f, 1.0f) })

@@ -2,6 +2,7 @@ using System.Numerics;
 using Tolerance.Content.Rooms.Outdoors;
 using Tolerance.Engine;
 using Tolerance.Engine.Geometry;
+using Tolerance.Engine.Navigation;
 
 namespace Tolerance.Content.Rooms.Proving;
 
@@ -18,6 +19,7 @@ internal sealed class StructureBuilder(string name)
 
     private readonly Part part = new(name);
     private readonly List<ColliderBox> colliders = [];
+    private readonly List<(Vector3 Foot, Quaternion Facing, float Height)> ladders = [];
 
     /// <summary>For geometry without collision.</summary>
     public Part Visual => part;
@@ -124,17 +126,21 @@ internal sealed class StructureBuilder(string name)
     }
 
     /// <summary>A ladder on a wall that faces the viewer before the rotation. Its rails rise about a metre above the top.</summary>
-    public void Ladder(Substance material, float x, float y, float z, float degrees, float height) => part.Put(x, y, z, degrees, () =>
+    public void Ladder(Substance material, float x, float y, float z, float degrees, float height)
     {
-        foreach (var side in new[] { -24f, 24f })
+        ladders.Add((new Vector3(x, y, z) / 100, Angles.ToRotation(0, degrees, 0), height / 100));
+        part.Put(x, y, z, degrees, () =>
         {
-            part.Tube(material, new(side, 0, 16), new(side, height + 95, 16), 2.2f, sides: 7);
-            part.Tube(material, new(side, height + 95, 16), new(side, height + 95, -26), 2.2f, sides: 7);
-            part.Tube(material, new(side, height + 95, -26), new(side, height, -26), 2.2f, sides: 7);
-            for (var at = 40f; at < height; at += 120) part.Tube(material, new(side, at, 16), new(side, at, 0), 1.5f, sides: 5);
-        }
-        for (var rung = 28f; rung <= height + 1; rung += 28) part.Tube(material, new(-24, rung, 16), new(24, rung, 16), 1.5f, sides: 6);
-    });
+            foreach (var side in new[] { -24f, 24f })
+            {
+                part.Tube(material, new(side, 0, 16), new(side, height + 95, 16), 2.2f, sides: 7);
+                part.Tube(material, new(side, height + 95, 16), new(side, height + 95, -26), 2.2f, sides: 7);
+                part.Tube(material, new(side, height + 95, -26), new(side, height, -26), 2.2f, sides: 7);
+                for (var at = 40f; at < height; at += 120) part.Tube(material, new(side, at, 16), new(side, at, 0), 1.5f, sides: 5);
+            }
+            for (var rung = 28f; rung <= height + 1; rung += 28) part.Tube(material, new(-24, rung, 16), new(24, rung, 16), 1.5f, sides: 6);
+        });
+    }
 
     /// <summary>Adds the structure to a level and returns its root, to which fittings can be parented.</summary>
     public Transform AddTo(LevelBuilder site, float x, float y, float z, float degrees)
@@ -146,6 +152,12 @@ internal sealed class StructureBuilder(string name)
             var box = new SceneObject(solid.Name, stand).AddComponent<BoxCollider>();
             (box.transform.localPosition, box.transform.localRotation, box.size, box.sharedMaterial) =
                 (solid.Center, solid.Rotation, solid.Size, solid.Surface);
+        }
+        foreach (var (foot, facing, height) in ladders)
+        {
+            var ladder = site.AddMarker("Ladder", 0, 0, 0, 0, stand);
+            ladder.SetLocalPose(foot - Vector3.Transform(new(0, 0, 0.26f), facing), facing);
+            ladder.sceneObject.AddComponent<NavMeshLink>().end = ladder.TransformPoint(new(0, height, 1.06f)) - ladder.position;
         }
         return stand;
     }
