@@ -20,12 +20,13 @@ public static class ShotEffects
 
     public static void Register()
     {
+        // Thin smoke: it adds up in a burst, and whoever aims looks through it lengthwise.
         Assets.RegisterTemplate(MuzzleFlash,
-            () => AddLight(Build("Muzzle Flash", Flash(1.35f), Flames(1.4f), Core(1.2f), Sparks(7, 9, 16), PowderSmoke(5, 0.5f), Wisp(5, 0.34f))));
+            () => AddLight(Build("Muzzle Flash", Flash(1.35f), Flames(1.4f), Core(1.2f), Sparks(7, 9, 16), PowderSmoke(2, 0.1f))));
         Assets.RegisterTemplate(HeavyFlash,
-            () => AddLight(Build("Heavy Flash", Flash(2.1f), Flames(2.6f), Core(1.8f), Sparks(22, 9, 20), PowderSmoke(10, 0.6f), Wisp(7, 0.4f))));
+            () => AddLight(Build("Heavy Flash", Flash(2.1f), Flames(2.6f), Core(1.8f), Sparks(22, 9, 20), PowderSmoke(7, 0.35f), Wisp(3, 0.2f))));
         Assets.RegisterTemplate(Explosion, () => AddLight(Build("Explosion", Fireball, Blaze, Sparks(40, 6, 22), Soot)));
-        Assets.RegisterTemplate(SuppressedShot, () => Build("Suppressed Shot", PowderSmoke(7, 0.4f)));
+        Assets.RegisterTemplate(SuppressedShot, () => Build("Suppressed Shot", PowderSmoke(3, 0.2f)));
         foreach (var surface in Surfaces)
         {
             Assets.RegisterTemplate(Impact + surface, () => Build("Impact " + surface, ImpactStyles(surface)));
@@ -78,7 +79,7 @@ public static class ShotEffects
 
     private static ParticleStyle PowderSmoke(int count, float alpha) => new()
     {
-        shape = SpriteShape.Smoke, burst = count, life = new(0.45f, 1.1f), speed = new(0.5f, 3), spread = 18, size = new(0.025f, 0.06f), growth = 6,
+        shape = SpriteShape.Smoke, burst = count, life = new(0.25f, 0.6f), speed = new(0.5f, 3), spread = 18, size = new(0.025f, 0.06f), growth = 6,
         drag = 3.5f, gravity = -0.25f, spin = 60,
         start = Grey.WithAlpha(alpha * 0.5f), end = Grey.WithAlpha(0), additive = 0,
     };
