@@ -15,13 +15,15 @@ internal sealed class TunnelGuard
     private readonly DynamicTree.RayCastFilterPre obstacleFilter;
     /// <summary>Set only during the ray cast: a lasting reference would keep the body's meshes alive.</summary>
     private PhysicsBody? current;
+    private JVector start, way;
 
     public TunnelGuard() => obstacleFilter = IsObstacle;
 
     private bool IsObstacle(IDynamicTreeProxy proxy)
     {
         Collider other = ShapeList.OwnerOf(proxy);
-        return !other.isTrigger && !other.Body!.IsDynamic && Physics.CanCollide(current!.Colliders[0], other);
+        return !other.isTrigger && !other.Body!.IsDynamic && Physics.CanCollide(current!.Colliders[0], other)
+            && (proxy is not TerrainShape ground || ground.RayCast(start, way, 1, out _, out _)); // the tree's own ray would search the terrain to its edge
     }
     private static readonly DynamicTree.RayCastFilterPost FromOutside = static hit => hit.Normal != JVector.Zero;
 
@@ -32,7 +34,7 @@ internal sealed class TunnelGuard
         JVector motion = data.Position - from;
         float length = motion.Length();
         if (length < 1e-4f || body.Colliders.Count == 0 || body.Colliders[0].isTrigger) return;
-        current = body;
+        (current, start, way) = (body, from, motion);
         bool blocked =
             Physics.Simulation.World.DynamicTree.RayCast(from, motion * (1 / length), length, obstacleFilter, FromOutside, out IDynamicTreeProxy? met,
                 out JVector normal, out float distance);
