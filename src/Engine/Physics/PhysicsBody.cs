@@ -216,10 +216,11 @@ internal sealed class PhysicsBody
     public Vector3 CenterOfMass => Solver.Data.Position.ToMetres();
 
     /// <summary>Updates the solver after the game has moved the object.</summary>
-    public void SyncFromTransform()
+    /// <param name="layers">A collider without a rigidbody on any other layer can wait.</param>
+    public void SyncFromTransform(int layers = Layers.All)
     {
         if (hasChildColliders) SyncChildColliders();
-        if (Transform.Version == seenVersion) return;
+        if (Transform.Version == seenVersion || Owner is null && (layers & 1 << Transform.sceneObject.layer) == 0) return;
         seenVersion = Transform.Version;
         for (int i = Colliders.Count - 1; i >= 0; i--)
         {
