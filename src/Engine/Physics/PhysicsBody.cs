@@ -1,4 +1,5 @@
 using System.Numerics;
+using Jitter2.Collision;
 using Jitter2.Collision.Shapes;
 using Jitter2.Dynamics;
 using Jitter2.LinearMath;
@@ -230,12 +231,30 @@ internal sealed class PhysicsBody
         Refresh();
         (Vector3 position, Quaternion rotation) = (Transform.position, Transform.rotation);
         if (!IsFinite(position) || !float.IsFinite(rotation.LengthSquared())) { RestoreLastPose(); return; }
-        Solver.Data.Orientation = rotation;
-        Solver.Position = (position + Vector3.Transform(center, rotation)).ToSolver();
+        Place((position + Vector3.Transform(center, rotation)).ToSolver(), rotation);
         if (!IsDynamic) return;
         (stepPosition, stepRotation, previousPosition, previousRotation) = (position, rotation, position, rotation); // a teleport: don't interpolate
         ResetLastContact();
         Wake();
+    }
+
+    /// <summary>
+    /// Moves the solver's body. The broad phase keeps a margin around every shape: one that is still inside needs no new place there, and the many small parts
+    /// of an animated character seldom do.
+    /// </summary>
+    private void Place(JVector position, Quaternion rotation)
+    {
+        Solver.Data.Orientation = rotation;
+        if (Solver.Data.MotionType != MotionType.Kinematic) { Solver.Position = position; return; }
+        Solver.Data.Position = position;
+        Solver.ClearContactCache();
+        Solver.SetActivationState(true);
+        DynamicTree tree = Physics.Simulation.World.DynamicTree;
+        foreach (RigidBodyShape shape in Solver.Shapes)
+        {
+            shape.UpdateWorldBoundingBox();
+            if (!tree.Nodes[((IDynamicTreeProxy)shape).NodePtr].ExpandedBox.Contains(shape.WorldBoundingBox)) tree.Update(shape);
+        }
     }
 
     /// <summary>A body that was moved while it wasn't dynamic must not be shown on the way from where it last was.</summary>
@@ -303,8 +322,7 @@ internal sealed class PhysicsBody
         }
         if (Solver.Data.MotionType == MotionType.Static) Solver.MotionType = MotionType.Kinematic;
         JVector start = (from + Vector3.Transform(center, fromRotation)).ToSolver(), end = (stepPosition + Vector3.Transform(center, stepRotation)).ToSolver();
-        Solver.Data.Orientation = fromRotation;
-        Solver.Position = start;
+        Place(start, fromRotation);
         Solver.Velocity = (end - start) * (1 / seconds);
         Solver.AngularVelocity = RotationVector(fromRotation, stepRotation) / seconds;
     }
