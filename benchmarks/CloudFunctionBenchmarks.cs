@@ -7,7 +7,7 @@ namespace Tolerance.Benchmarks;
 /// <summary>Every cloud function on its success path, with a fresh player for each call.</summary>
 internal static class CloudFunctionBenchmarks
 {
-    private const int Players = 250;      // one per run of a measurement, warm-up included
+    private const int Players = 250; // one per run of a measurement, warm-up included
 
     private static readonly (string Function, string Arguments)[] calls =
     [

@@ -52,7 +52,7 @@ internal sealed partial class TableCheck
     private void CheckKit(PartKit kit)
     {
         string file = $"parts/{kit.Gun}.json";
-        if (!tables.GunLevels.Tables.TryGetValue(tables.Gun(kit.Gun).LevelTable, out IReadOnlyList<LevelStep>? levels)) return;   // already reported
+        if (!tables.GunLevels.Tables.TryGetValue(tables.Gun(kit.Gun).LevelTable, out IReadOnlyList<LevelStep>? levels)) return; // already reported
         List<PART_CATEGORY> categories = [.. kit.Categories.Select(c => c.PartCategory)];
         Require(ReferenceEquals(tables.PartKits[kit.Gun], kit), file, "names another gun");
         RequireUnique(file, categories);

@@ -29,7 +29,7 @@ internal sealed partial class TableCheck
         foreach (AchievementData a in achievements)
         {
             string where = $"achievements.json {a.AchievementId}";
-            int sign = a.EventType == AchievementEventType.RankingEvent ? -1 : 1;     // a better rank is a smaller number
+            int sign = a.EventType == AchievementEventType.RankingEvent ? -1 : 1; // a better rank is a smaller number
             Require(a.AchievementTierDetails.Count == 3, where, "a card shows three tiers");
             RequireAscending(where, a.AchievementTierDetails.Select(t => sign * t.TierRequirement), strictly: true);
             RequireAscending(where + " reward", a.AchievementTierDetails.Select(t => t.TierReward), strictly: true);

@@ -46,13 +46,13 @@ public sealed class ClientTests : IDisposable
 
         Session annAgain = backend.LogIn("ann");
         Assert.False(annAgain.NewlyCreated);
-        Assert.True(backend.Get(ann.GetUserData()).Succeeded);   // the older ticket stays valid
+        Assert.True(backend.Get(ann.GetUserData()).Succeeded); // the older ticket stays valid
 
         Session cat = backend.Get(backend.Client.LoginWithGooglePlayGamesServices(backend.Backend.SignIns.Issue(new("cat", "Cat")), true)).Result!;
         backend.UtcNow += TimeSpan.FromHours(25);
         Task<Reply<GetUserDataResult>>[] reads = [ann.GetUserData(), ann.GetUserData()];
-        Assert.All(reads, read => Assert.Equal(2, backend.Get(read).Result!.Data.Count));   // renewed automatically
-        Assert.True(backend.Get(cat.GetUserData()).Error!.SessionEnded);                     // its auth code was single-use
+        Assert.All(reads, read => Assert.Equal(2, backend.Get(read).Result!.Data.Count)); // renewed automatically
+        Assert.True(backend.Get(cat.GetUserData()).Error!.SessionEnded); // its auth code was single-use
     }
 
     [Fact]

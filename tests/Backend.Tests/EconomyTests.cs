@@ -136,7 +136,7 @@ public sealed class EconomyTests : IDisposable
     public void Leaderboards_rank_page_and_keep_past_rounds()
     {
         Session[] players = [backend.LogIn("a"), backend.LogIn("b"), backend.LogIn("c"), backend.LogIn("idle")];
-        int[] scores = [900_300, 900_500, 900_300];      // above every simulated rival
+        int[] scores = [900_300, 900_500, 900_300]; // above every simulated rival
         using Store store = OpenStore();
         for (int i = 0; i < scores.Length; i++)
         {
@@ -152,7 +152,7 @@ public sealed class EconomyTests : IDisposable
 
         int week = Around(players[0], 1).Version;
         backend.UtcNow += TimeSpan.FromDays(7);
-        foreach (string name in new[] { "a", "b" }) backend.LogIn(name);   // sessions have ended
+        foreach (string name in new[] { "a", "b" }) backend.LogIn(name); // sessions have ended
         Session back = backend.LogIn("a");
         Assert.Empty(backend.Get(back.GetPlayerStatistics(StatisticNames.Weekly)).Result!.Statistics);
         List<PlayerLeaderboardEntry> old = backend.Get(back.GetLeaderboard(StatisticNames.Weekly, 0, 100, week)).Result!.Leaderboard;

@@ -49,10 +49,10 @@ public sealed class StoreTests : IDisposable
 
         Assert.Equal((1, 900), At(45, w => (w["VT"], w.SecondsToRecharge("VT"))));
         Assert.True(At(45, w => w.TryTake("VT", 1)));
-        Assert.Equal(1, At(60, w => w["VT"]));              // spending doesn't reset the running interval
+        Assert.Equal(1, At(60, w => w["VT"])); // spending doesn't reset the running interval
         Assert.Equal(5, At(10000, w => w["VT"]));
         At(10000, w => w.Add("VT", 3));
-        Assert.Equal(8, At(20000, w => w["VT"]));           // above the maximum: neither clamped nor recharged
+        Assert.Equal(8, At(20000, w => w["VT"])); // above the maximum: neither clamped nor recharged
         Assert.True(At(20000, w => w.TryTake("VT", 4)));
         Assert.Equal(4, At(20029, w => w["VT"]));
         Assert.Equal(5, At(20030, w => w["VT"]));
@@ -60,9 +60,9 @@ public sealed class StoreTests : IDisposable
     }
 
     [Theory]
-    [InlineData(0, false, false)]      // first page unreadable, no backup
+    [InlineData(0, false, false)] // first page unreadable, no backup
     [InlineData(0, true, true)]
-    [InlineData(20, false, true)]      // a corrupt page among the players' records
+    [InlineData(20, false, true)] // a corrupt page among the players' records
     [InlineData(20, true, true)]
     public void A_damaged_store_is_kept_and_its_readable_rows_are_recovered(int page, bool copied, bool saved)
     {
@@ -106,7 +106,7 @@ public sealed class StoreTests : IDisposable
             store.Write(Start, t => t.FindPlayer(id)!.Wallet.Add("GD", 50));
         }
         byte[] bytes = File.ReadAllBytes(file);
-        Span<byte> text = bytes.AsSpan(bytes.AsSpan().IndexOf("THE END"u8) - 100, 50);      // on the record's last overflow page
+        Span<byte> text = bytes.AsSpan(bytes.AsSpan().IndexOf("THE END"u8) - 100, 50); // on the record's last overflow page
         if (damage == Damage.Noise) new Random(1).NextBytes(text); else text.Clear();
         if (damage == Damage.Deleted) File.Delete(file); else File.WriteAllBytes(file, damage == Damage.Emptied ? [] : bytes);
 
@@ -138,7 +138,7 @@ public sealed class StoreTests : IDisposable
         var server = new EmbeddedServer(store, "T", new Random(1), new PlatformSignIns());
         byte[] login = server.Handle(Start, Operations.LoginWithCustomID.Path, null, """{"CustomId":"me","CreateAccount":true,"TitleId":"T"}"""u8.ToArray()).Body;
         string ticket = JsonNode.Parse(login)!["data"]!["SessionTicket"]!.ToString();
-        store.Read(Start, t => t.Database.Number("PRAGMA max_page_count = 1"));      // caps the file at its current size
+        store.Read(Start, t => t.Database.Number("PRAGMA max_page_count = 1")); // caps the file at its current size
         TransportResponse answer = server.Handle(Start, Operations.UpdateUserData.Path, ticket,
             Encoding.UTF8.GetBytes($$$"""{"Data":{"Rack_0":"{{{new string('r', 50_000)}}}"}}"""));
         Assert.Contains("The disk is full", Encoding.UTF8.GetString(answer.Body));

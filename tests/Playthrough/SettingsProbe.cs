@@ -8,7 +8,7 @@ namespace Tolerance.Playthrough;
 /// <summary>Measures loudness or look sensitivity and compares it with the previous measurement.</summary>
 internal sealed class SettingsProbe(Func<Transform> eye, Action frame)
 {
-    private const float MinChange = 0.05f;
+    private const float MinChange = 0.1f; // shots vary in pitch, and with it in loudness
     private readonly Dictionary<string, float> before = [];
     private Mixer? mixer;
 

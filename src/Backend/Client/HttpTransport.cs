@@ -14,7 +14,7 @@ public sealed class HttpTransport : ITransport
     public HttpTransport(string titleId, HttpMessageHandler? handler = null)
     {
         if (titleId.Length == 0 || !titleId.All(char.IsAsciiLetterOrDigit))
-            throw new ArgumentException("A title id has letters and digits only", nameof(titleId));   // it becomes part of the host name
+            throw new ArgumentException("A title id has letters and digits only", nameof(titleId)); // it becomes part of the host name
         http = new HttpClient(handler ?? new SocketsHttpHandler())
         {
             BaseAddress = new Uri($"https://{titleId}.playfabapi.com"),

@@ -35,7 +35,7 @@ internal sealed class EventEntries(GameTables tables, Schedule schedule)
     {
         if (!c.Player.Wallet.TryTake(CurrencyCodes.FreeDuels, 1) && !c.Player.Wallet.TryTake(CurrencyCodes.Tickets, 1))
             return c.Refuse(RefusalCode.NotEnoughTickets, "Not enough tickets");
-        c.Player.SetCount(DuelEntered, 1);      // an abandoned duel is a loss: the next entry replaces it
+        c.Player.SetCount(DuelEntered, 1); // an abandoned duel is a loss: the next entry replaces it
         VerifiedProgress.Record(c.Player, TrackedAction.EnterDuel);
         return new JsonObject
         {

@@ -86,7 +86,7 @@ internal sealed class Shop(GameTables tables, Schedule schedule, GunRacks racks)
         }
         if (schedule.FlashSale(player.Transaction.UtcNow)?.ItemId != item.ItemId || !player.Once(TitleKeys.FlashSale)) return false;
         player.Data.Write(RecordKeys.SaleBought, "true");
-        TieredOffers.Show(player, onSale: false);     // from now on this player sees tiered offers instead of sales
+        TieredOffers.Show(player, onSale: false); // from now on this player sees tiered offers instead of sales
         return true;
     }
 

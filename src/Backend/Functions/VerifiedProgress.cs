@@ -20,7 +20,7 @@ internal static class VerifiedProgress
 
     public static int Today(Player player, TrackedAction action)
     {
-        if (action == TrackedAction.LogIn) return 1;       // the caller is logged in
+        if (action == TrackedAction.LogIn) return 1; // the caller is logged in
         bool lately = player.ServerData.Find(Key(action))?.Updated > player.Transaction.UtcNow.Date - maxRunDuration;
         return Math.Max(SinceMidnight(player, action), lately ? 1 : 0);
     }

@@ -47,7 +47,7 @@ public static class ProfanityFilter
     {
         var words = new List<string>();
         var word = new StringBuilder();
-        bool spelledOut = false, written = false;   // digits alone are a number, not a word
+        bool spelledOut = false, written = false; // digits alone are a number, not a word
         for (int i = 0; i <= text.Length; i++)
         {
             char letter = i < text.Length ? Normalize(text[i]) : ' ';

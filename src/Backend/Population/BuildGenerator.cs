@@ -39,7 +39,7 @@ internal sealed class BuildGenerator(GameTables tables)
     {
         if (category.Removable && random.Chance(EmptyChance)) return -1;
         if (category.DefaultActivePartIndex >= 0 && random.Chance(DefaultPartChance)) return category.DefaultActivePartIndex;
-        int open = category.GunParts.Count(part => part.UnlocksAtLevel <= level);             // parts are sorted by unlock level
+        int open = category.GunParts.Count(part => part.UnlocksAtLevel <= level); // parts are sorted by unlock level
         return open > 0 ? random.NextInt(open) : -1;
     }
 

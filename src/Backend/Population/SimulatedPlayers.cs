@@ -43,7 +43,7 @@ internal sealed class SimulatedPlayers(GameTables tables, Schedule schedule)
         int end = Math.Min(pass.Next + BatchSize, members.Length);
         int[] ranks = skill.Ranks(schedule.Weekly.VersionAt(pass.At));
         for (int member = pass.Next; member < end; member++)
-            if (transaction.FindPlayer(members[member]) is { } player)      // may be missing from a salvaged store
+            if (transaction.FindPlayer(members[member]) is { } player) // may be missing from a salvaged store
                 UpdateMember(player, member, ranks[member], pass.At, pass.Before);
         if (pass.Before is { } last && schedule.Weekly.VersionAt(last) is var ended && ended < schedule.Weekly.VersionAt(pass.At))
             FinishWeek(transaction, ended, members, end);
@@ -155,7 +155,7 @@ internal sealed class SimulatedPlayers(GameTables tables, Schedule schedule)
     {
         PopulationTable words = tables.Population;
         int pairs = words.First.Count * words.Second.Count;
-        int pair = (int)((long)member * 151 % pairs);             // stride, so that consecutive members get dissimilar names
+        int pair = (int)((long)member * 151 % pairs); // stride, so that consecutive members get dissimilar names
         string name = words.First[pair / words.Second.Count] + words.Second[pair % words.Second.Count];
         var random = new StableRandom(member, 3);
         string full = member >= pairs || random.Chance(0.2) ? name + (10 + random.NextInt(90)) : name;

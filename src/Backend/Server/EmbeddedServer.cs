@@ -110,7 +110,7 @@ public sealed class EmbeddedServer : IDisposable
     /// <summary>Backs up the store periodically. Call when idle.</summary>
     public void BackUpIfDue(DateTime utcNow)
     {
-        nextBackup ??= utcNow + FirstBackupDelay;       // not during the login
+        nextBackup ??= utcNow + FirstBackupDelay; // not during the login
         if (utcNow < nextBackup && utcNow > nextBackup - BackupInterval) return;
         nextBackup = utcNow + BackupInterval;
         try { Store.BackUp(); }
@@ -148,7 +148,7 @@ public sealed class EmbeddedServer : IDisposable
     private TransportResponse RunFunction(DateTime utcNow, string? ticket, byte[] body)
     {
         ExecuteCloudScriptRequest request = Parse(Operations.ExecuteCloudScript, body);
-        if (request.FunctionName == FunctionNames.GrantNewPlayerSetup) nextBackup = utcNow;     // no backup has this account yet
+        if (request.FunctionName == FunctionNames.GrantNewPlayerSetup) nextBackup = utcNow; // no backup has this account yet
         string player = Store.Read(utcNow, transaction => Authenticate(transaction, ticket).Player.Id);
         return Finish(Operations.ExecuteCloudScript,
             FunctionRunner.Run(Store, utcNow, Random, player, request.FunctionName, request.FunctionParameter ?? default));

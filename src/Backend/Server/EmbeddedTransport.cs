@@ -55,7 +55,7 @@ public sealed class EmbeddedTransport : ITransport
         for (int i = 0; i < waiting; i++)
         {
             Exchange exchange = exchanges[i];
-            if (exchange.Lost && exchange.Wait > 0) continue;       // a lost response doesn't block later ones
+            if (exchange.Lost && exchange.Wait > 0) continue; // a lost response doesn't block later ones
             if (exchange.Wait > 0 || exchange.Response is not { } answer) return;
             exchanges.RemoveAt(i--);
             waiting--;
@@ -78,7 +78,7 @@ public sealed class EmbeddedTransport : ITransport
         bool behind = false;
         while (!work!.IsCompleted)
             if (work.TryTake(out Exchange? exchange, behind ? TimeSpan.Zero : IdlePause)) Serve(exchange);
-            else        // idle: update the simulated players
+            else // idle: update the simulated players
             {
                 behind = CatchUp(utcNow());
                 if (!behind) server.BackUpIfDue(utcNow());
@@ -87,14 +87,14 @@ public sealed class EmbeddedTransport : ITransport
 
     private void Serve(Exchange exchange)
     {
-        if (exchange.Response is not null) return;   // refused by an injected fault
+        if (exchange.Response is not null) return; // refused by an injected fault
         server.Store.BeforeCommit = Faults.BeforeCommit;
         exchange.Response = server.Handle(exchange.Sent, exchange.Path, exchange.Ticket, exchange.Body);
     }
 
     private bool CatchUp(DateTime now)
     {
-        server.Store.BeforeCommit = null;   // injected faults apply to client writes, not to the simulation
+        server.Store.BeforeCommit = null; // injected faults apply to client writes, not to the simulation
         return server.CatchUp(now);
     }
 

@@ -24,7 +24,7 @@ public static class SoundList
         {
             yield return Shot("FireSFX", 3, Muzzle.Standard);
             yield return Shot("FireBrake", 2, Muzzle.Brake);
-            if (gun.Name != "revolver") yield return Shot("FireSuppressed", 2, Muzzle.Suppressor);      // the cylinder gap makes a suppressor useless
+            if (gun.Name != "revolver") yield return Shot("FireSuppressed", 2, Muzzle.Suppressor); // the cylinder gap makes a suppressor useless
 
             Entry Shot(string suffix, int takes, Muzzle muzzle) =>
                 Of(gun.Name + suffix, takes, take => ShotSounds.Fire(gun, muzzle, reverbs[take], take)) with { PitchSpread = 0.02f };

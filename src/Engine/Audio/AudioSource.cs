@@ -10,7 +10,7 @@ public sealed class AudioSource : Component
 {
     public AudioClip? clip;
     public bool loop;
-    public bool mute;      // silent, but playback continues
+    public bool mute; // silent, but playback continues
     public float volume = 1;
     public float pitch = 1;
     /// <summary>Follows the music volume instead of the effects volume.</summary>

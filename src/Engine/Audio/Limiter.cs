@@ -7,8 +7,8 @@ namespace Tolerance.Engine.Audio;
 internal sealed class Limiter
 {
     public const int BlockFrames = 128;
-    public const float Ceiling = 0.82f;      // leaves 1 dB for the peaks between samples
-    private const float ReleaseRate = 0.02f;      // fraction of the gain reduction released per 3 ms block
+    public const float Ceiling = 0.82f; // leaves 1 dB for the peaks between samples
+    private const float ReleaseRate = 0.02f; // fraction of the gain reduction released per 3 ms block
 
     private float[] delayed = new float[BlockFrames * 2];
     private float allowed = 1, gain = 1;

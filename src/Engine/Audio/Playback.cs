@@ -7,7 +7,7 @@ namespace Tolerance.Engine.Audio;
 /// </summary>
 public sealed class Playback : IEngineModule
 {
-    private const float NearestFullPan = 0.5f;      // metres; closer sounds are panned less
+    private const float NearestFullPan = 0.5f; // metres; closer sounds are panned less
     private static readonly Playback Module = new();
 
     private readonly List<Sound> sounds = [], pool = [];
@@ -88,11 +88,11 @@ public sealed class Playback : IEngineModule
         {
             Sound sound = sounds[i];
             if (sound.HasVoice) UpdateVoice(sound, sound.Voice!);
-            else if (!sound.IsOneShot && sound.Voice == null) StartVoice(sound);      // music whose samples were not ready yet
+            else if (!sound.IsOneShot && sound.Voice == null) StartVoice(sound); // music whose samples were not ready yet
             sound.SecondsLeft -= Time.unscaledDeltaTime * (sound.Source?.pitch ?? 1);
             if (sound.SecondsLeft > 0) continue;
             if (sound.Loops) sound.SecondsLeft += sound.Clip.length;
-            else Release(i);      // the voice ends by itself
+            else Release(i); // the voice ends by itself
         }
     }
 
@@ -149,7 +149,7 @@ public sealed class Playback : IEngineModule
         float angle = (side * 0.85f + 1) * MathF.PI / 4;
         voice.Left = volume * MathF.Cos(angle) * MathF.Sqrt(2);
         voice.Right = volume * MathF.Sin(angle) * MathF.Sqrt(2);
-        float cutoff = 16000 / (1 + distance / 60);      // low-pass for air absorption
+        float cutoff = 16000 / (1 + distance / 60); // low-pass for air absorption
         voice.Brightness = 1 - MathF.Exp(-2 * MathF.PI * cutoff / Mixer.Rate);
     }
 }

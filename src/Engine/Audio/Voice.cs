@@ -7,10 +7,10 @@ namespace Tolerance.Engine.Audio;
 internal sealed class Voice
 {
     public const int Free = 0, Playing = 1, Stopping = 2;
-    private const float Smoothing = 0.35f;      // per block: volume changes ramp over about 10 ms
+    private const float Smoothing = 0.35f; // per block: volume changes ramp over about 10 ms
 
     public volatile int State;
-    public int Generation;      // incremented on each claim, to detect that a voice was reused
+    public int Generation; // incremented on each claim, to detect that a voice was reused
     public Samples Samples = null!;
     public bool Loop, Mono;
     public float Left, Right, Pitch = 1;
@@ -24,7 +24,7 @@ internal sealed class Voice
     public void Start()
     {
         position = 0;
-        (left, right) = (Left, Right);      // no ramp at the start: it would soften the attack
+        (left, right) = (Left, Right); // no ramp at the start: it would soften the attack
         filteredLeft = filteredRight = 0;
         State = Playing;
     }

@@ -37,9 +37,9 @@ internal sealed partial class NavMesh
 
     private readonly NavMeshInput input;
     private readonly int width, depth;
-    private readonly int[] firstFloor;  // per column, plus an end marker
+    private readonly int[] firstFloor; // per column, plus an end marker
     private readonly float[] heights;
-    private readonly int[] neighbours;       // four per floor: the adjacent floor on that side, or -1
+    private readonly int[] neighbours; // four per floor: the adjacent floor on that side, or -1
     private readonly byte[] kinds;
     private readonly int[] regionOf;
 

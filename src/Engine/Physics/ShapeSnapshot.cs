@@ -22,7 +22,7 @@ internal readonly struct ShapeSnapshot
     public readonly bool IsDynamic;
     private readonly Kind kind;
     private readonly float radius;
-    private readonly Vector3 a, b, c;    // box: centre and half size; capsule: ends; triangle: vertices
+    private readonly Vector3 a, b, c; // box: centre and half size; capsule: ends; triangle: vertices
     private readonly Quaternion rotation;
     private readonly RigidBodyShape? hull;
 

@@ -7,7 +7,7 @@ public class GameTablesTests
     [Fact]
     public void The_shipped_tables_agree_with_each_other()
     {
-        GameTables tables = GameTables.Shipped;       // loading reports every problem
+        GameTables tables = GameTables.Shipped; // loading reports every problem
 
         PartEntry shared = tables.PartKits[GunID.M4].Categories.SelectMany(c => c.GunParts).First(p => p.Shared != null);
         Assert.NotEmpty(shared.Name);

@@ -28,13 +28,13 @@ public sealed class ContestTests : IDisposable
         for (int day = 1; day < 6; day++)
         {
             title.UtcNow = title.UtcNow.AddDays(1);
-            title.Prepare(p => p.Data.Write("BuildContestGun", p.Data["BuildContestGun"]!, isPublic: true));     // rewriting the gun adds no votes
+            title.Prepare(p => p.Data.Write("BuildContestGun", p.Data["BuildContestGun"]!, isPublic: true)); // rewriting the gun adds no votes
             int votes = (int)Record()["StoredVote"]!;
             Assert.InRange(votes, last, 25);
-            title.Prepare(p => p.Statistics.Set(StatisticNames.Contest, votes + 1));        // a real player's vote
+            title.Prepare(p => p.Statistics.Set(StatisticNames.Contest, votes + 1)); // a real player's vote
             last = votes + 1;
         }
-        Assert.True(last > 5);        // more than the five real ones
+        Assert.True(last > 5); // more than the five real ones
         title.Call("EnterContest", Enter);
         Assert.Equal(0, (int)Record()["StoredVote"]!);
     }
@@ -84,7 +84,7 @@ public sealed class ContestTests : IDisposable
         JsonNode ended = Record();
         Assert.True((int)ended["StoredVote"]! is >= 20 and <= 44);
         Assert.Equal("The last contest has not been settled", title.Refusal("EnterContest", Enter));
-        Assert.Equal("""{"CS":3200,"GD":90}""", title.Call("SettleContest")!.ToJsonString());                     // all but the tier paid before
+        Assert.Equal("""{"CS":3200,"GD":90}""", title.Call("SettleContest")!.ToJsonString()); // all but the tier paid before
         Assert.Equal("{}", title.Call("SettleContest")!.ToJsonString());
         Assert.Equal((cash + 3200, gold + 90, 5), (title.Balance("CS"), title.Balance("GD"), title.Balance("VT")));
         Assert.Equal((0, -1), ((int)Record()["StoredVote"]!, (int)Record()["TierUnlocked"]!));

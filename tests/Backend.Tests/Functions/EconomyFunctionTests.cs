@@ -30,11 +30,11 @@ public sealed class EconomyFunctionTests : IDisposable
     }
 
     [Theory]
-    [InlineData(CatalogNames.Guns, "M1911", 1, 30, 3, 1)]      // the maximum level takes 32 cards, so one of these three is surplus
+    [InlineData(CatalogNames.Guns, "M1911", 1, 30, 3, 1)] // the maximum level takes 32 cards, so one of these three is surplus
     [InlineData(CatalogNames.Guns, "M1911", 1, 32, 1, 1)]
     [InlineData(CatalogNames.Guns, "M1911", 10, 0, 2, 2)]
     [InlineData(CatalogNames.Guns, "M1911", 1, 5, 10, 0)]
-    [InlineData(CatalogNames.FlashSales, "M4", 10, 0, 2, 0)]   // a sale would pay back more than it costs
+    [InlineData(CatalogNames.FlashSales, "M4", 10, 0, 2, 0)] // a sale would pay back more than it costs
     public void Crate_cards_that_a_gun_cannot_use_pay_back_half_a_pull(string catalog, string gun, int level, int held, int pulled, int surplus)
     {
         title.Prepare(p => p.Items.SetData(Grant(p, gun, 1), ("level", level.ToString()), ("itemCount", held.ToString())));
@@ -52,7 +52,7 @@ public sealed class EconomyFunctionTests : IDisposable
         title.Call("ReadRewardLedger");
         title.Prepare(static p => VerifiedProgress.Record(p, TrackedAction.OpenCrate, 2));
         title.Refusal("AddCurrency", claim);
-        title.Prepare(static p => p.ServerData.Write("AchievementGoals", """{"unboxer":[2]}"""));       // the table asked for two crates then
+        title.Prepare(static p => p.ServerData.Write("AchievementGoals", """{"unboxer":[2]}""")); // the table asked for two crates then
         title.Call("ReadRewardLedger");
         title.Call("AddCurrency", claim);
     }
@@ -87,7 +87,7 @@ public sealed class EconomyFunctionTests : IDisposable
         title.Refusal("AddCurrency", claim);
         title.UtcNow = title.UtcNow.Date.AddHours(23.95);
         title.Call("EnterDuel");
-        title.UtcNow = title.UtcNow.AddMinutes(10);             // the duel ends on the next day, and counts there
+        title.UtcNow = title.UtcNow.AddMinutes(10); // the duel ends on the next day, and counts there
         title.Refusal("AddCurrency", claim);
         title.Prepare(p => p.Wallet.Add("ET", 1));
         title.Call("EnterWeeklyEvent", $$"""{"eventId":{{title.WeeklyEvent}}}""");
@@ -112,7 +112,7 @@ public sealed class EconomyFunctionTests : IDisposable
         for (int day = 1; day <= 30; day++)
         {
             title.Call("ClaimDailyReward", $$"""{"DailyIndex":{{day}}}""");
-            title.UtcNow = title.UtcNow.AddDays(2);                                           // missed days cost nothing
+            title.UtcNow = title.UtcNow.AddDays(2); // missed days cost nothing
         }
         var first = TestTitle.Tables.Calendar.CalenderReward1;
         var paid = first.Concat(TestTitle.Tables.Calendar.CalenderReward2.Take(2)).ToList();
@@ -144,7 +144,7 @@ public sealed class EconomyFunctionTests : IDisposable
     [Theory, InlineData(7, true), InlineData(8, false)]
     public void The_first_step_closes_a_week_after_the_player_saw_it(int days, bool open)
     {
-        title.UtcNow = title.UtcNow.AddDays(3);       // no flash sale on that day, nor 7 and 8 days later
+        title.UtcNow = title.UtcNow.AddDays(3); // no flash sale on that day, nor 7 and 8 days later
         title.Call("GetTitleDataFromServer", """{"ValueToGet":"FlashSale"}""");
         title.UtcNow = title.UtcNow.AddDays(days);
         if (open) title.Call("PurchaseFeaturedItem", """{"itemId":"starter_1","price":150}""");

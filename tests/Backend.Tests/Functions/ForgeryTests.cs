@@ -31,7 +31,7 @@ public sealed class ForgeryTests : IDisposable
             """{"currency":"GD","amount":50,"reason":"SupplyDropDoubled"}""",
             """{"currency":"GD","amount":40,"reason":"DailyMissions"}""",
             """{"currency":"GD","amount":20,"reason":"Achievement","achievementId":"critic","tier":0}""",
-            """{"currency":"GD","amount":20,"reason":"Achievement","achievementId":"target_practice","tier":0}""",      // fifty targets in no time
+            """{"currency":"GD","amount":20,"reason":"Achievement","achievementId":"target_practice","tier":0}""", // fifty targets in no time
             """{"currency":"GD","amount":100,"reason":"Achievement","achievementId":"podium","tier":0}""",
             """{"currency":"GD","amount":200,"reason":"Achievement","achievementId":"target_practice","tier":2}""",
             """{"currency":"GD","amount":100,"reason":"Achievement","achievementId":"podium2","tier":0}""",

@@ -9,7 +9,7 @@ public sealed class IdempotencyTests : IDisposable
 
     public IdempotencyTests()
     {
-        title.UtcNow = title.UtcNow.AddHours(1);        // long enough for fifty targets
+        title.UtcNow = title.UtcNow.AddHours(1); // long enough for fifty targets
         title.Prepare(p =>
         {
             foreach (string code in new[] { "GD", "CS", "EM", "VT", "ET" }) p.Wallet.Add(code, 1_000_000);

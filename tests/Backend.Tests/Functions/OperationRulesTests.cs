@@ -55,7 +55,7 @@ public sealed class OperationRulesTests : IDisposable
         Reply<PurchaseItemResult> Buy() => backend.Get(player.PurchaseItem(rack.ItemId, rack.PriceGD, "GD", CatalogNames.Racks));
         Assert.True(Buy().Succeeded);
         Assert.True(IsOpen(1));
-        Assert.True(Save(1, forged.Replace("true", "false")).Succeeded);        // a save from before the purchase
+        Assert.True(Save(1, forged.Replace("true", "false")).Succeeded); // a save from before the purchase
         Assert.True(IsOpen(1));
         Assert.False(Buy().Succeeded);
     }
@@ -73,11 +73,11 @@ public sealed class OperationRulesTests : IDisposable
         Enter();
         Assert.False(Post(max + 1));
         Assert.True(Post(4000));
-        Assert.True(Post(4000));                 // a retry after a lost response
+        Assert.True(Post(4000)); // a retry after a lost response
         Assert.False(Post(4001));
         Assert.False(Post(3000));
         Enter();
-        Enter();                                 // before the last run's post has arrived
+        Enter(); // before the last run's post has arrived
         Assert.True(Post(9000));
         Assert.True(Post(12_000));
     }
@@ -99,7 +99,7 @@ public sealed class OperationRulesTests : IDisposable
             using Store store = Store.Open(backend.Folder, GameTitle.Create(GameTables.Shipped), backend.UtcNow);
             store.Write(backend.UtcNow, t => t.FindPlayer(player.PlayFabId)!.Wallet.Add("ET", duels));
             for (int i = 0; i < duels; i++) Assert.True(Run("EnterDuel") && Run("WinDuel"));
-            Assert.False(Run("WinDuel"));       // one win per entry
+            Assert.False(Run("WinDuel")); // one win per entry
         }
         bool Run(string function) => Answer(function) is not null;
         JsonNode? Answer(string function) =>
@@ -111,14 +111,14 @@ public sealed class OperationRulesTests : IDisposable
         backend.UtcNow = backend.UtcNow.AddDays(14);
         player = backend.LogIn();
         Win(4);
-        Assert.False(Run("ClaimDuelPrizes"));        // eight wins in total, but four per event
+        Assert.False(Run("ClaimDuelPrizes")); // eight wins in total, but four per event
         Win(1);
         Assert.Equal(150, (int)Answer("ClaimDuelPrizes")!["Medals"]!);
         Assert.False(Run("ClaimDuelPrizes"));
         Win(5);
         backend.UtcNow = backend.UtcNow.AddDays(14);
         player = backend.LogIn();
-        Assert.Equal(250, (int)Answer("ClaimDuelPrizes")!["Medals"]!);      // unclaimed prize of the previous event
+        Assert.Equal(250, (int)Answer("ClaimDuelPrizes")!["Medals"]!); // unclaimed prize of the previous event
         Assert.False(Run("ClaimDuelPrizes"));
     }
 }

@@ -21,7 +21,7 @@ public sealed class TestTitle : IDisposable
     }
 
     public static GameTables Tables => GameTables.Shipped;
-    public DateTime UtcNow { get; set; } = new(2026, 3, 4, 12, 0, 0, DateTimeKind.Utc);     // a Wednesday: the contest's first day
+    public DateTime UtcNow { get; set; } = new(2026, 3, 4, 12, 0, 0, DateTimeKind.Utc); // a Wednesday: the contest's first day
     public Store Store { get; }
     public string Player { get; }
     public string Rival { get; }

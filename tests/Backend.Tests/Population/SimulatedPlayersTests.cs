@@ -29,7 +29,7 @@ public sealed class SimulatedPlayersTests : IDisposable
         Assert.True(players.Count >= 200);
         Assert.Equal(players.Count, players.Select(row => row.DisplayName).Distinct().Count());
         Assert.True(Board(StatisticNames.Weekly).Count > players.Count / 2);
-        Assert.InRange(players.Count(row => row.Value <= 10), 20, 200);           // opponents at a beginner's level
+        Assert.InRange(players.Count(row => row.Value <= 10), 20, 200); // opponents at a beginner's level
         List<RankedRow> entries = Board(StatisticNames.Contest);
         Assert.True(entries.Count >= 40);
 

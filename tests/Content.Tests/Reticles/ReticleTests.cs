@@ -9,10 +9,10 @@ public class ReticleTests
     [InlineData("dot .5,0 .1", 0.5f, 0.05f, true)]
     [InlineData("ring 0,0 .5 .1", 0, 0, false)]
     [InlineData("ring 0,0 .5 .1", 0, 0.52f, true)]
-    [InlineData("arc 0,0 .5 .1 0 90", 0.35f, 0.35f, true)]          // clockwise from the top: upper right
+    [InlineData("arc 0,0 .5 .1 0 90", 0.35f, 0.35f, true)] // clockwise from the top: upper right
     [InlineData("arc 0,0 .5 .1 0 90", -0.35f, 0.35f, false)]
     [InlineData("line 0,.2 0,.6 .1 *4", -0.4f, 0, true)]
-    [InlineData("line 0,.2 0,.6 .1 *4", 0, 0.65f, false)]           // flat ends
+    [InlineData("line 0,.2 0,.6 .1 *4", 0, 0.65f, false)] // flat ends
     [InlineData("poly 0 .2,0 .6,0 .6,.4 |", -0.5f, 0.1f, true)]
     [InlineData("none", 0, 0, false)]
     public void Strokes_lie_where_the_rules_say(string text, float x, float y, bool ink) =>

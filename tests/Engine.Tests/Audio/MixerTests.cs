@@ -44,7 +44,7 @@ public class MixerTests
             Play(1, 0.001f);
             mixer.Render(heard);
         }
-        Assert.InRange(heard.Max(), 0.6f, 1);      // the loop is still there
+        Assert.InRange(heard.Max(), 0.6f, 1); // the loop is still there
     }
 
     [Fact]

@@ -151,7 +151,7 @@ public sealed class WaitingTests : IDisposable
         Assert.Equal(7, Preferences.GetInt("volume", 7));
         Assert.True(File.Exists(file + ".damaged"));
         Preferences.SetFloat("sensitivity", 0.1f);
-        Directory.CreateDirectory(file + ".new");       // the first save fails
+        Directory.CreateDirectory(file + ".new"); // the first save fails
         Preferences.Save();
         Assert.False(File.Exists(file));
         Directory.Delete(file + ".new");

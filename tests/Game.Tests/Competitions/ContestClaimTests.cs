@@ -37,7 +37,7 @@ public sealed class ContestClaimTests
 
         Claim("UpvoteGun", new() { ["PlayFabId"] = rival, ["StatisticName"] = StatisticNames.Contest });
         int given = 5 - game.Wallet.lastUpdatedVoteCurrencyAmt;
-        Assert.InRange(given, 1, failure == Failure.GameEnded ? 2 : 1);        // after a restart the player casts a new vote
+        Assert.InRange(given, 1, failure == Failure.GameEnded ? 2 : 1); // after a restart the player casts a new vote
         Assert.Equal(gold + 2 * given, Gold());
         Change(t => Assert.Equal(3 + given, t.FindPlayer(rival)!.Statistics.Get(StatisticNames.Contest)));
 

@@ -60,7 +60,7 @@ public sealed class ProfileTests : IDisposable
 
         profiles.SwapSlots(0, 2, 5);
         Assert.True(profiles.CurrentGunHasPerformanceScore());
-        profiles = Start(Stats());                                  // the game ended before the rack was saved
+        profiles = Start(Stats()); // the game ended before the rack was saved
         Assert.True(profiles.CurrentGunHasPerformanceScore());
 
         profiles = Start(Stats(range: 61));

@@ -15,7 +15,7 @@ public sealed class EconomyTests
         game.LogIn();
         CratePull free = game.Get(game.Online.RollOne(0, isFree: true))!;
         Assert.Equal([GunID.MPX], free.Guns);
-        Assert.Null(game.Get(game.Online.RollOne(0, isFree: true)));            // there was only one
+        Assert.Null(game.Get(game.Online.RollOne(0, isFree: true))); // there was only one
 
         CratePull bought = game.Get(game.Online.RollOne(0, isFree: false))!;
         Assert.Single(bought.Guns);
@@ -26,9 +26,9 @@ public sealed class EconomyTests
         Assert.Equal(ClaimResult.Paid, game.Get(game.Wallet.AddPlayerGold(100, CurrencyReason.FirstShare)));
         int gold = game.Wallet.lastUpdatedGoldAmt;
         game.Faults.Plan("PurchaseBundle", FaultKind.LoseResponse);
-        game.Faults.Plan("GetUserInventory", FaultKind.Refuse);                  // the first balance refresh fails too
+        game.Faults.Plan("GetUserInventory", FaultKind.Refuse); // the first balance refresh fails too
         CratePull late = game.Get(game.Online.RollOne(0, isFree: false))!;
-        Assert.Single(late.Guns);                                                // the retry returns the original purchase
+        Assert.Single(late.Guns); // the retry returns the original purchase
         game.Game.Advance(3);
         Assert.Equal(gold - 100 + 50 * late.RefundedCards.Values.Sum(), game.Wallet.lastUpdatedGoldAmt);
         Assert.Contains("ShowWaiting", game.Screen.Calls);
@@ -144,14 +144,14 @@ public sealed class EconomyTests
         game.Screen.Answers["ShowAccountNotFound"] = () => { game.Online.ContinueLink(); return Task.CompletedTask; };
         game.Faults.Plan("LinkGooglePlayGamesServicesAccount", FaultKind.LoseResponse);
         game.Faults.Plan("UnlinkCustomID", FaultKind.LoseResponse);
-        Assert.False(game.Get(game.Online.LinkAccountToPlayFab(Platform.GooglePlayGames)));       // linked, but the guest identifier's fate is unknown
+        Assert.False(game.Get(game.Online.LinkAccountToPlayFab(Platform.GooglePlayGames))); // linked, but the guest identifier's fate is unknown
         Assert.True(game.Get(game.Online.LinkAccountToPlayFab(Platform.GooglePlayGames)));
         Assert.Contains("ShowAccountLinkedSucessfully", game.Screen.Calls);
         Assert.False(game.Get(game.Online.LinkAccountToPlayFab(Platform.GooglePlayGames)));
         Assert.Contains("ShowAccountAlreadyLinked GooglePlayGames", game.Screen.Calls);
         Assert.Equal(guest, game.Online.playerPlayFabID);
 
-        Clock.Move(TimeSpan.FromHours(25));         // the ticket has expired, and the guest identifier cannot renew it
+        Clock.Move(TimeSpan.FromHours(25)); // the ticket has expired, and the guest identifier cannot renew it
         Assert.True(game.Get(game.Wallet.UpdatePlayerInventory()));
 
         game.Restart();
@@ -170,7 +170,7 @@ public sealed class EconomyTests
         Assert.Equal(GameTables.Shipped.Racks.RoomStyles.Count, online.roomStyleCatelogItems.Count);
 
         Assert.True(game.Get(online.AddCustomDataToGunSlot(game.Wallet.gunOwnedList[0].ItemInstanceId, slotIndex: 4, rackIndex: 1)));
-        Assert.True(game.Get(game.Wallet.AddItemListCount(new Dictionary<string, int> { ["APC"] = 1, ["M1911"] = 1 })));     // the starting cards
+        Assert.True(game.Get(game.Wallet.AddItemListCount(new Dictionary<string, int> { ["APC"] = 1, ["M1911"] = 1 }))); // the starting cards
         Assert.Equal("4", game.Wallet.gunOwnedList[0].CustomData!["SlotIndex"]);
         Assert.False(game.Get(game.Wallet.AddSingleItemCount("APC", updateInventory: false)));
         Assert.Equal(ClaimResult.Failed, game.Get(game.Wallet.AddPlayerCash(100, CurrencyReason.FirstShare)));
@@ -203,9 +203,9 @@ public sealed class EconomyTests
         game.Faults.FailingWrite = 1;
         Assert.False(game.Get(game.Online.DeleteMasterPlayer()));
         Assert.True(game.Get(game.Wallet.UpdatePlayerInventory()));
-        game.Faults.Plan("DeleteMasterPlayer", FaultKind.LoseResponse);              // deleted, but the response is lost
+        game.Faults.Plan("DeleteMasterPlayer", FaultKind.LoseResponse); // deleted, but the response is lost
         Assert.True(game.Get(game.Online.DeleteMasterPlayer()));
-        game.Online.LogOut("Guest", fromSettings: true).Forget();                  // signing in again creates a new account
+        game.Online.LogOut("Guest", fromSettings: true).Forget(); // signing in again creates a new account
         game.Until("SetChangeDisplayNamePanelState True");
     }
 

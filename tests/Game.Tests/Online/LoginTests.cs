@@ -25,7 +25,7 @@ public sealed class LoginTests
     /// <summary>Whichever request fails, the player ends up in the menu or at a working login screen.</summary>
     [Theory]
     [InlineData("LoginWithCustomID", "ToggleLoginScreen True False")]
-    [InlineData("GetTitleData", "ShowMenuAfterLogin")]                  // the first call is the maintenance check
+    [InlineData("GetTitleData", "ShowMenuAfterLogin")] // the first call is the maintenance check
     [InlineData("GetUserData", "ToggleLoginScreen True False")]
     [InlineData("GetPlayerStatistics", "ToggleLoginScreen True False")]
     [InlineData("GetCatalogItems", "ShowMenuAfterLogin")]
@@ -70,7 +70,7 @@ public sealed class LoginTests
         game.Faults.Plan("grantNewPlayerSetup", FaultKind.Refuse);
         game.Online.GuestLogin().Forget();
         game.Until("ShowTryAgain");
-        game.Faults.Plan("grantNewPlayerSetup", FaultKind.LoseResponse, times: 1);   // succeeds, but the lost response causes a retry
+        game.Faults.Plan("grantNewPlayerSetup", FaultKind.LoseResponse, times: 1); // succeeds, but the lost response causes a retry
         game.Online.GuestLogin().Forget();
         game.Until("SetChangeDisplayNamePanelState True");
         Assert.Equal([(1, 1), (1, 1)], game.Wallet.gunOwnedList.Select(gun => (PlayerDataManager.LevelOf(gun), PlayerDataManager.CardsOf(gun))));
@@ -94,7 +94,7 @@ public sealed class LoginTests
         Assert.False(game.Online.isClientLoggedIn);
         int calls = game.Screen.Calls.Count;
         game.Game.Advance(120);
-        Assert.Equal(calls, game.Screen.Calls.Count);   // the old session makes no further calls
+        Assert.Equal(calls, game.Screen.Calls.Count); // the old session makes no further calls
     }
 
     [Fact]
@@ -139,7 +139,7 @@ public sealed class LoginTests
         game.Restart(meanwhile: () => File.WriteAllText(Path.Combine(game.Folder, Store.FileName), new string('?', 9000)));
         game.Online.Initialize();
         Assert.Single(game.Screen.Calls, call => call.StartsWith("ShowSavedDataNotice"));
-        game.Until("ToggleLoginScreen True False");   // the account is gone, so its stored login is refused
+        game.Until("ToggleLoginScreen True False"); // the account is gone, so its stored login is refused
         game.Online.GuestLogin().Forget();
         game.Until("SetChangeDisplayNamePanelState True");
     }

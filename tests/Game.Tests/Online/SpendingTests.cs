@@ -16,10 +16,10 @@ public sealed class SpendingTests(SpendingTests.RichPlayer rich) : IClassFixture
         {
             using var game = new OnlineGame();
             game.LogIn();
-            Assert.True(game.Get(Online.PurchaseSupplyBox()) > 0);                                       // one to be doubled
+            Assert.True(game.Get(Online.PurchaseSupplyBox()) > 0); // one to be doubled
             Clock.Move(TimeSpan.FromDays(2));
             foreach (string code in new[] { "GD", "CS", "EM" }) game.Give(code, 10_000);
-            for (int i = 0; i < 2; i++) Assert.NotNull(game.Get(Online.RollOne(4, isFree: false)));     // two of the day's missions
+            for (int i = 0; i < 2; i++) Assert.NotNull(game.Get(Online.RollOne(4, isFree: false))); // two of the day's missions
             game.Change(player => player.Items.Grant(GameTitle.Create(Tables).FindItem(CatalogNames.Guns, "APC")!, 5));
             var schedule = new Schedule(Tables);
             int weeklyEvent = schedule.WeeklyEvents(schedule.Weekly.VersionAt(Clock.UtcNow))[0];

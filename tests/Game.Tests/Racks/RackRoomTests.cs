@@ -88,7 +88,7 @@ public sealed class RackRoomTests : MenuGame
         EngagementProfileManager.instance.CalculateTrialPerformanceScore(4, 0);
         player.Drag(At("Slot 3"), At("Slot 8"));
         online.Game.Advance(0.3f);
-        Assert.Equal(7, EngagementProfileManager.instance.currentSlotIndex);      // its trial scores move along
+        Assert.Equal(7, EngagementProfileManager.instance.currentSlotIndex); // its trial scores move along
         Tap("Slot 1");
         Tap("Slot 8");
         player.Drag(At("Slot 1"), new(5, 5));
@@ -100,7 +100,7 @@ public sealed class RackRoomTests : MenuGame
         Input.Feed(new(RawInputKind.Blur));
         online.Game.Advance(0.1f);
         Input.Feed(new(RawInputKind.Focus));
-        online.Game.Advance(0.5f);                                                // the waiting indicator has taken the first clicks
+        online.Game.Advance(0.5f); // the waiting indicator has taken the first clicks
         Tap("Delete Slot 4");
         Tap("Delete");
         Assert.Equal("APC@0 - - - - - - M4@7", Wall);

@@ -10,7 +10,7 @@ public sealed class RewardRecordTests : MenuGame
     private static readonly string[] Records = ["Achievements", "DailyMission", "PlayerTieredIAPData"];
 
     [Theory]
-    [InlineData(null)]      // the game quit before it saved anything
+    [InlineData(null)] // the game quit before it saved anything
     [InlineData("{\"progr")]
     [InlineData("""{"progressList":null,"Items":null,"LastClaimDate":"2026-03-04","Missions":[null]}""")]
     public void Lost_and_damaged_records_are_rebuilt(string? stored)

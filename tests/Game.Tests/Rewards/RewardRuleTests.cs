@@ -9,7 +9,7 @@ public sealed class RewardRuleTests
     [Theory]
     [InlineData(0, true, 0, 0, 0)]
     [InlineData(27, true, 0, 27, 27)]
-    [InlineData(28, false, 0, 28, null)]        // the day on which the first four weeks were finished
+    [InlineData(28, false, 0, 28, null)] // the day on which the first four weeks were finished
     [InlineData(28, true, 1, 0, 0)]
     [InlineData(60, false, 1, 4, null)]
     public void A_calendar_leads_into_the_next(int claims, bool open, int calendar, int claimed, int? today)
@@ -32,7 +32,7 @@ public sealed class RewardRuleTests
         Assert.Equal([true, true, true, false, false], day.Missions.Select(mission => mission.isCompleted));
         day.Claim(day.Missions[0]);
         day.Claim(day.Missions[1]);
-        day.Claim(day.Missions[4]);                 // not done yet
+        day.Claim(day.Missions[4]); // not done yet
         Assert.False(day.IsGoalMet);
         day.Claim(day.Missions[2]);
         Assert.True(day.IsGoalMet && day.HasClaimable);

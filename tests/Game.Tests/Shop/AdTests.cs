@@ -43,7 +43,7 @@ public sealed class AdTests : IDisposable
         ads.ProcessAdQueue(() => outcomes.Add("success"), () => outcomes.Add("fail"));
         provider.Loaded[0].Close(watched);
         game.Advance(0.1f);
-        ads.ShowRewardedAds(null);      // a later ad must not fire these callbacks
+        ads.ShowRewardedAds(null); // a later ad must not fire these callbacks
         provider.Loaded[1].Close(watched: false);
         Assert.Equal([outcome], outcomes);
     }

@@ -13,7 +13,7 @@ internal static class Accounts
             Created = player.Created,
             TitleInfo = new() { DisplayName = player.DisplayName, Created = player.Created, LastLogin = player.LastLogin },
         };
-        if (player.Id == call.Player.Id)   // linked identities are private
+        if (player.Id == call.Player.Id) // linked identities are private
         {
             if (Logins.Linked(player, google: true) is { } google)
                 info.GooglePlayGamesInfo = new() { GooglePlayGamesPlayerId = google.Subject, GooglePlayGamesPlayerDisplayName = google.Name };

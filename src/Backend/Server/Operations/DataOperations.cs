@@ -49,7 +49,7 @@ internal static class DataOperations
             {
                 OperationContext.Require(Encoding.UTF8.GetByteCount(value) <= MaxValueBytes,
                     BackendErrorCode.DataLengthExceeded, $"The value of {key} is too long");
-                OperationContext.Require(!value.Contains('\0'), BackendErrorCode.InvalidParams, $"The value of {key} holds a NUL character");    // see Salvage
+                OperationContext.Require(!value.Contains('\0'), BackendErrorCode.InvalidParams, $"The value of {key} holds a NUL character"); // see Salvage
                 player.Data.Write(key, call.Title.DataFilter?.Invoke(player, key, value) ?? value, request.Permission == UserDataPermission.Public);
             }
         }

@@ -41,7 +41,7 @@ internal static class Salvage
             {
                 using var from = new Database(source, readOnly: true);
                 from.Each($"SELECT * FROM {table} ORDER BY {string.Join(", ", key.Select(column => column + direction))}", CopyRow);
-                break;                  // reached the end: the table is intact
+                break; // reached the end: the table is intact
             }
             catch (SqliteException exception) when (exception.SqliteErrorCode != OutOfSpace) { }
 
@@ -51,7 +51,7 @@ internal static class Salvage
             var values = new object[types.Length];
             row.GetValues(values);
             try { target.Run(insert, values); }
-            catch (SqliteException exception) when (exception.SqliteErrorCode != OutOfSpace) { }      // constraint violation: skip the row
+            catch (SqliteException exception) when (exception.SqliteErrorCode != OutOfSpace) { } // constraint violation: skip the row
         }
     }
 

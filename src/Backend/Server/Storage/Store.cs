@@ -96,7 +96,7 @@ public sealed class Store : IDisposable
         if (Salvage.FindDamage(database) is { } damage) throw new IOException(damage);
         string backup = Path.Combine(Path.GetDirectoryName(FilePath)!, BackupName), unfinished = backup + ".new";
         File.Delete(unfinished);
-        database.Run("VACUUM INTO ?1", unfinished);         // reads every page, so it fails on a damaged file
+        database.Run("VACUUM INTO ?1", unfinished); // reads every page, so it fails on a damaged file
         File.Move(unfinished, backup, overwrite: true);
     }
 
@@ -181,7 +181,7 @@ public sealed class Store : IDisposable
         }
         catch (SqliteException exception) when (exception.SqliteErrorCode is 1 or 11 or 26)
         {
-            return exception.Message;   // unexpected schema, corrupt page, or not a database
+            return exception.Message; // unexpected schema, corrupt page, or not a database
         }
     }
 }

@@ -57,7 +57,7 @@ public sealed class Wallet
             row => (row.GetInt32(0), row.GetInt64(1)), player.Id, rule.Code) is (_, > 0) stored
             ? stored : (rule.Start, UnixTime.ToStore(player.Created));
         if (!rule.Recharges || balance >= rule.RechargeMax) return (balance, since);
-        if (since > now) return (balance, now);   // clock rollback: restart the interval instead of waiting for the stored time
+        if (since > now) return (balance, now); // clock rollback: restart the interval instead of waiting for the stored time
 
         long period = rule.RechargeSeconds * 1000L;
         long gained = Math.Min((now - since) / period, rule.RechargeMax - balance);

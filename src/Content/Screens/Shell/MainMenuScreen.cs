@@ -88,7 +88,7 @@ internal static class MainMenuScreen
                 $"Unlocks at gun level {GameTables.Shipped.WeeklyEvents.WeeklyEventUnlockGunLvlReq}", Style.Label, Style.Text2).sceneObject;
             locked.SetActive(false);
             Icon glyph = Widgets.Icon(plate, icon, Style.Text2).At(Corner.Right, 26, 0, 42, 42);
-            card.content = [label, glyph];   // not the timer: the countdown sets its colour
+            card.content = [label, glyph]; // not the timer: the countdown sets its colour
             return card;
         }
     }

@@ -17,7 +17,7 @@ internal static class NavigationStrip
         RectTransform strip = Widgets.Group(panel.transform, "Strip").Filling();
         ScrollRect cards = Widgets.Strip(strip, "Places", 14, CardSize.X).AcrossBottom(Style.MarginSide, Style.MarginBottom, Style.MarginSide, CardSize.Y);
         Button edit = Widgets.Button(strip, "Edit Gun", "Edit gun", icon: "edit").At(Corner.TopLeft, Style.MarginSide, 20, 300, 60);
-        edit.content = [edit.content[0]];   // the icon: the label has a group of its own to dim it
+        edit.content = [edit.content[0]]; // the icon: the label has a group of its own to dim it
         Button close = Widgets.IconButton(strip, "Close Navigation", "close", 26).At(Corner.TopRight, Style.MarginSide, 14, 64, 64);
         close.shortcut = KeyCode.Escape;
         RectTransform inMenu = Widgets.Group(strip, "In Menu").At(Corner.TopLeft, 404, 20, 420, 60);

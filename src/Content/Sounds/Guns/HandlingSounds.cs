@@ -6,8 +6,8 @@ namespace Tolerance.Content.Sounds.Guns;
 /// <summary>Gun handling sounds, one clip per method. They excite the gun's own resonators, so each gun sounds different.</summary>
 public static class HandlingSounds
 {
-    private const float Level = -25;      // dB, for seating a magazine; shots are around -12
-    private static readonly Resonator Catch = Resonator.Plate(Steel, 130, 52, 1.2f, 28);      // includes its mounting plate; the catch alone would be inaudible
+    private const float Level = -25; // dB, for seating a magazine; shots are around -12
+    private static readonly Resonator Catch = Resonator.Plate(Steel, 130, 52, 1.2f, 28); // includes its mounting plate; the catch alone would be inaudible
     private static readonly Resonator Spring = Resonator.Plate(Steel, 190, 12, 0.25f, 90);
     private static readonly Resonator Brass = Resonator.Cup(AcousticMaterial.Brass, 5.5f, 0.4f, 220);
     private static readonly Resonator Hull = Resonator.Plate(Polymer, 68, 20, 1.2f, 20);
@@ -64,7 +64,7 @@ public static class HandlingSounds
     public static SoundRecipe CylinderOpen(GunAcoustics gun, int take) => Foley.Play(gun.Name + "open", take, 380, Level - 1, f =>
     {
         f.Hit(3, Catch, 0.7f).Hit(48, gun.Action, 0.7f, 0.3f, 0.95f);
-        for (var i = 0; i < 5; i++) f.Hit(85 + i * (20 + i * 5), Catch, 0.28f - i * 0.04f, 0, 1.25f);      // the cylinder spins briefly
+        for (var i = 0; i < 5; i++) f.Hit(85 + i * (20 + i * 5), Catch, 0.28f - i * 0.04f, 0, 1.25f); // the cylinder spins briefly
     });
 
     public static SoundRecipe CylinderClose(GunAcoustics gun, int take) => Foley.Play(gun.Name + "close", take, 300, Level, f => f

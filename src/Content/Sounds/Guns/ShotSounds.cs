@@ -7,7 +7,7 @@ public static class ShotSounds
 {
     public static SoundRecipe Fire(GunAcoustics gun, Muzzle muzzle, Reverb reverb, int take) => new(1.5f, () =>
     {
-        var random = new SoundRandom(SoundRandom.Seed(gun.Name + muzzle, take));      // varies per take
+        var random = new SoundRandom(SoundRandom.Seed(gun.Name + muzzle, take)); // varies per take
         var round = gun.Round;
 
         // Blast waves of different charges have the same shape; their length grows with the cube root of the energy.
@@ -19,7 +19,7 @@ public static class ShotSounds
 
         var dry = new SampleBuffer(330);
         Blast(dry, 0.4f, quiet ? 0.16f : 1, quiet ? positive * 2.6f : positive);
-        if (brake) Blast(dry, 0.4f + positive * 0.8f, 0.6f, positive * 0.7f);      // the side ports, a little later
+        if (brake) Blast(dry, 0.4f + positive * 0.8f, 0.6f, positive * 0.7f); // the side ports, a little later
         GasJet(dry, random, GunRandom(gun, 1), pressure, positive, muzzle);
         BarrelResonance(dry, GunRandom(gun, 2), gun.Barrel, quiet ? 0.1f : 0.7f);
         dry.Saturate(quiet ? 1.2f : brake ? 3.4f : 2.8f);
@@ -56,7 +56,7 @@ public static class ShotSounds
 
     private static void GasJet(SampleBuffer dry, SoundRandom random, SoundRandom gunRandom, float pressure, float positive, Muzzle muzzle)
     {
-        if (muzzle == Muzzle.Suppressor)      // the baffles release the gas slowly
+        if (muzzle == Muzzle.Suppressor) // the baffles release the gas slowly
         {
             dry.NoiseBurst(random, 0.5f, 0.4f, 1.5f, 60, Biquad.BandPass(900, 0.6f));
             dry.NoiseBurst(random, 0.8f, 0.06f, 6, 130, Biquad.BandPass(3200, 0.7f));
@@ -111,7 +111,7 @@ public static class ShotSounds
     private static void ActionNoise(SampleBuffer dry, GunAcoustics gun, int take, float level)
     {
         var foley = new Foley(330, SoundRandom.Seed(gun.Name + "action", take));
-        foley.Hit(0.3f, gun.Action, 0.8f);                              // hammer or striker
+        foley.Hit(0.3f, gun.Action, 0.8f); // hammer or striker
         if (gun.CycleTime > 0)
             foley.Hit(gun.CycleTime * 0.42f, gun.Action, 1, 0.3f, 0.94f)   // bolt at the rear
                 .Hit(gun.CycleTime, gun.Action, 1.2f, 0.2f)                // bolt closes

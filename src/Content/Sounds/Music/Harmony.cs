@@ -6,7 +6,7 @@ public sealed record Chord(string Name, float Beat, float Beats, int Bass, int[]
 /// <summary>Parses chord symbols and picks voicings with smooth voice leading.</summary>
 public static class Harmony
 {
-    private const int Lowest = 52, Highest = 74;      // close voicings sound muddy below this range
+    private const int Lowest = 52, Highest = 74; // close voicings sound muddy below this range
     private static readonly Dictionary<string, int[]> Kinds = new()
     {
         ["m7"] = [0, 3, 7, 10], ["m9"] = [3, 7, 10, 2], ["maj7"] = [0, 4, 7, 11], ["maj9"] = [4, 7, 11, 2], ["add9"] = [0, 4, 7, 2],
@@ -63,7 +63,7 @@ public static class Harmony
         for (var i = 0; i + 1 < voices.Length; i++)
         {
             var gap = voices[i + 1] - voices[i];
-            if (gap == 1) cost += i == 2 ? 14 : 7;                        // semitones are harsh, most of all on top
+            if (gap == 1) cost += i == 2 ? 14 : 7; // semitones are harsh, most of all on top
             if (gap < 3 && voices[i] < 55) cost += 8;
             if (gap > 7) cost += 3 * (gap - 7);
         }
@@ -72,7 +72,7 @@ public static class Harmony
         for (var i = 0; i < old.Length; i++)
         {
             if (i > 0) cost += Math.Abs(now[i] - old[i]);
-            for (var j = i + 1; j < old.Length; j++)      // penalise parallel fifths and octaves
+            for (var j = i + 1; j < old.Length; j++) // penalise parallel fifths and octaves
                 if (now[i] != old[i] && (now[j] - now[i]) % 12 is 0 or 7 && (old[j] - old[i]) % 12 == (now[j] - now[i]) % 12
                     && now[j] - old[j] == now[i] - old[i])
                     cost += 25;

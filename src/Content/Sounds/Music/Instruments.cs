@@ -17,7 +17,7 @@ public static class Instruments
         Cache.GetOrAdd((instrument, note, version % 3), key =>
         {
             var buffer = Make(key.Item1, key.Item2, new SoundRandom(SoundRandom.Seed(key.Item1, key.Item2 * 3 + key.Item3)));
-            var tail = buffer.Samples.AsSpan(buffer.Samples.Length * 3 / 4);      // fade out over the last quarter
+            var tail = buffer.Samples.AsSpan(buffer.Samples.Length * 3 / 4); // fade out over the last quarter
             for (var i = 0; i < tail.Length; i++) tail[i] *= 1 - i / (float)tail.Length;
             return buffer;
         });
@@ -32,7 +32,7 @@ public static class Instruments
             case "guitar":
                 var guitar = new SampleBuffer(3600);
                 float plucked = random.Between(0.17f, 0.22f), ring = 4200 * MathF.Pow(220 / hertz, 0.5f);
-                var finger = random.Between(0.06f, 0.15f);      // contact time, from fingernail to fingertip
+                var finger = random.Between(0.06f, 0.15f); // contact time, from fingernail to fingertip
                 // Two slightly detuned polarisations; the one parallel to the soundboard is quieter and decays more slowly.
                 Resonator.String(hertz, plucked, ring * 0.7f).Strike(guitar, random, 0, 0.7f, finger);
                 Resonator.String(hertz, plucked, ring * 2, 2000).Strike(guitar, random, 0, 0.3f, finger, 1.0008f);
@@ -62,9 +62,9 @@ public static class Instruments
         var foley = new Foley(400, (int)(random.Unit() * 9999));
         return name switch
         {
-            "mallet" => foley.Knock(0, 62, 1, 170).Knock(0, 130, 0.25f, 40).Buffer,            // leather mallet on the bench
-            "tap" => foley.Hit(2, Bench, 0.9f, 0.25f, 1.3f).Buffer,                             // knuckles on wood
-            "file" => foley.Whoosh(0, 120, 1900, 2700, 0.5f, 1.1f).Buffer,                         // one short stroke
+            "mallet" => foley.Knock(0, 62, 1, 170).Knock(0, 130, 0.25f, 40).Buffer, // leather mallet on the bench
+            "tap" => foley.Hit(2, Bench, 0.9f, 0.25f, 1.3f).Buffer, // knuckles on wood
+            "file" => foley.Whoosh(0, 120, 1900, 2700, 0.5f, 1.1f).Buffer, // one short stroke
             "ratchet" => foley.Hit(2, Pawl, 0.5f).Buffer.Filter(Biquad.LowPass(6500)),
             "case" => foley.Hit(2, Case, 0.4f, 0, 0.9f).Buffer.Filter(Biquad.LowPass(7000)),
             _ => throw new ArgumentException($"No such instrument: {name}"),
@@ -79,7 +79,7 @@ public static class Instruments
         for (var n = 1; n <= 14 && n * hertz < 3600; n++)
             for (var i = 0; i < wave.Length; i++)
                 wave[i] += MathF.Sin(2 * MathF.PI * n * i / 2048) * MathF.Pow(n, -1.5f);
-        SampleBuffer Copies(params ReadOnlySpan<float> tuning)      // in cents
+        SampleBuffer Copies(params ReadOnlySpan<float> tuning) // in cents
         {
             var buffer = new SampleBuffer(milliseconds + fall);
             foreach (var cents in tuning)

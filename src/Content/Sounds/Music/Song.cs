@@ -7,7 +7,7 @@ public sealed class Song
 {
     public readonly record struct Note(string Instrument, float Beat, float Beats, int Pitch);
 
-    private readonly float beat;      // ms
+    private readonly float beat; // ms
     private readonly int beatsPerBar;
     private readonly float[] left, right, send;
     private readonly SoundRandom random;

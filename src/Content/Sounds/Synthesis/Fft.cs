@@ -6,7 +6,7 @@ namespace Tolerance.Content.Sounds.Synthesis;
 public sealed class Fft
 {
     public readonly int Size;
-    private readonly float[][] cos, sin;      // twiddle factors, one sequential table per stage
+    private readonly float[][] cos, sin; // twiddle factors, one sequential table per stage
 
     public Fft(int size)
     {

@@ -12,7 +12,7 @@ public sealed class Foley(float length, int seed)
         var foley = new Foley(length, SoundRandom.Seed(name, take));
         scene(foley);
         float[] sound = [.. foley.Buffer.Samples], unused = new float[sound.Length];
-        Reverb.Bench.AddWet(foley.Buffer.Samples, sound, unused, 1);      // a little room reverb, or it sounds unnaturally dry
+        Reverb.Bench.AddWet(foley.Buffer.Samples, sound, unused, 1); // a little room reverb, or it sounds unnaturally dry
         return Mastering.Finish(loudness, sound);
     });
 
@@ -42,7 +42,7 @@ public sealed class Foley(float length, int seed)
             int start = SampleBuffer.Index(at), end = Math.Min(Buffer.Samples.Length, start + SampleBuffer.Index(length * 1.3f));
             for (var i = start; i < end; i++)
             {
-                phase += 2 * Math.PI * pitch * (0.85 + 0.3 * envelope / loud) / SampleBuffer.SampleRate;      // pitch falls with the envelope
+                phase += 2 * Math.PI * pitch * (0.85 + 0.3 * envelope / loud) / SampleBuffer.SampleRate; // pitch falls with the envelope
                 Buffer.Samples[i] += (float)Math.Sin(phase) * envelope;
                 envelope *= fall;
             }
@@ -72,7 +72,7 @@ public sealed class Foley(float length, int seed)
             var tuning = 2 * MathF.Sin(MathF.PI * startHertz * MathF.Pow(endHertz / startHertz, t) / SampleBuffer.SampleRate);
             low += tuning * band;
             band += tuning * (Random.Noise() - low - band / q);
-            soft += Math.Min(1, tuning * 1.5f) * (band - soft);      // one-pole low-pass against hiss
+            soft += Math.Min(1, tuning * 1.5f) * (band - soft); // one-pole low-pass against hiss
             var swell = MathF.Sin(MathF.PI * MathF.Pow(t, 0.8f));
             Buffer.Samples[start + i] += soft * level * swell * swell;
         }

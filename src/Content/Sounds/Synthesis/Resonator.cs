@@ -19,7 +19,7 @@ public sealed class Resonator
     private readonly record struct Mode(float Hertz, float T60, float Level);
     private const int MaxModes = 26;
     private readonly Mode[] modes;
-    private readonly float evenness;      // minimum random gain per mode: low for plates, which are struck anywhere, high for strings
+    private readonly float evenness; // minimum random gain per mode: low for plates, which are struck anywhere, high for strings
     public readonly float Contact;
 
     private Resonator(IEnumerable<(float Hertz, float Level)> pitches, AcousticMaterial material, float maxDecay, float evenness = 0.35f,

@@ -16,7 +16,7 @@ public sealed class Reverb
     private static readonly Fft Long = new(1 << 17), Short = new(1 << 15);
     private readonly Fft transform;
     private readonly int length;
-    private readonly Lazy<(float[] Re, float[] Im)> spectrum;      // of the impulse response, packed as left + i * right
+    private readonly Lazy<(float[] Re, float[] Im)> spectrum; // of the impulse response, packed as left + i * right
 
     /// <summary>The tail has an RT60 (ms) for its lowest and its highest band, interpolated in between, and an attack time.</summary>
     private Reverb(int seed, float tailLevel, float lowT60, float highT60, float attack, params Reflection[] echoes)
@@ -39,7 +39,7 @@ public sealed class Reverb
                 var t60 = lowT60 * MathF.Pow(highT60 / lowT60, band / (Bands.Length - 1f));
                 buffer.NoiseBurst(random, 0, tailLevel, attack, t60, Biquad.BandPass(Bands[band], 1.2f));
             }
-            foreach (var echo in echoes)      // delays vary per channel, for stereo width
+            foreach (var echo in echoes) // delays vary per channel, for stereo width
                 buffer.NoiseBurst(random, random.Vary(echo.Delay, 0.03f), echo.Level / MathF.Sqrt(1 + echo.Diffusion * 8),
                     0.05f, echo.Diffusion + 0.1f, Biquad.LowPass(echo.Cutoff));
             buffer.Samples.AsSpan(length).Clear();

@@ -18,10 +18,10 @@ public static class ImpactSounds
 
     public static SoundRecipe OnSteel(int take) => Foley.Play("steel", take, 1300, -19, f =>
     {
-        f.Buffer.NoiseBurst(f.Random, 0, 1.1f, 0.1f, 16, Biquad.HighPass(1500));      // bullet splash
+        f.Buffer.NoiseBurst(f.Random, 0, 1.1f, 0.1f, 16, Biquad.HighPass(1500)); // bullet splash
         var pitch = f.Random.Vary(1, 0.03f);
         f.Hit(1, SteelTarget, 1.6f, 0.5f, pitch);
-        SteelTarget.Strike(f.Buffer, f.Random, 1, 0.9f, 0.04f, pitch * 1.004f);      // a detuned copy makes the modes beat
+        SteelTarget.Strike(f.Buffer, f.Random, 1, 0.9f, 0.04f, pitch * 1.004f); // a detuned copy makes the modes beat
     });
 
     /// <summary>The board cracks in several places at once, then the splinters fly.</summary>
@@ -49,7 +49,7 @@ public static class ImpactSounds
         f.Hit(1, Pane, 1.4f, 0.3f, f.Random.Vary(1, 0.05f));
         f.Buffer.NoiseBurst(f.Random, 1, 0.9f, 0.1f, 70, Biquad.HighPass(2600)).NoiseBurst(f.Random, 8, 0.12f, 15, 420, Biquad.HighPass(4200));
         Scatter(f, 110, 3, 260, 0.75f, Shards);
-        Scatter(f, 130, 210, 780, 0.42f, Shards);      // and again when they reach the floor
+        Scatter(f, 130, 210, 780, 0.42f, Shards); // and again when they reach the floor
     });
 
     /// <summary>Bursting fruit: a thud, a squelch, then drops.</summary>
@@ -64,7 +64,7 @@ public static class ImpactSounds
                 Biquad.BandPass(f.Random.Between(450, 2600), 2));
         }
         for (var i = 0; i < 14; i++) Bubble(f, 8 + 240 * MathF.Pow(f.Random.Unit(), 1.6f), f.Random.Between(420, 1500), f.Random.Between(0.04f, 0.16f));
-        for (var i = 0; i < 22; i++)      // drops on the ground
+        for (var i = 0; i < 22; i++) // drops on the ground
             f.Buffer.NoiseBurst(f.Random, f.Random.Between(240, 640), f.Random.Between(0.04f, 0.3f), 0.2f, f.Random.Between(5, 14),
                 Biquad.BandPass(f.Random.Between(1300, 3800), 1.2f));
     });
@@ -93,7 +93,7 @@ public static class ImpactSounds
             ? Resonator.Plate(Polymer, 62, 22, 1, 24)
             : Resonator.Cup(Brass, round.Radius, 0.08f * round.Radius, 140);
         f.Bounce(2, shell, floor, 1, 150 + round.Length, 0.56f, floorLevel);
-        for (float at = 330, gap = 34; at < 700; at += gap *= 1.07f)      // it rolls to a stop
+        for (float at = 330, gap = 34; at < 700; at += gap *= 1.07f) // it rolls to a stop
             shell.Strike(f.Buffer, f.Random, at, 0.05f * (1 - at / 720), 0.1f, 1.02f);
     });
 

@@ -9,7 +9,7 @@ namespace Tolerance.Content.Sounds.World;
 /// </summary>
 public static class InterfaceSounds
 {
-    private const float Level = -25;      // 12 dB below a rifle shot
+    private const float Level = -25; // 12 dB below a rifle shot
     // These model the mounting plate, since a part as small as a latch is inaudible by itself.
     private static readonly Resonator Selector = Resonator.Plate(Steel, 150, 58, 1.2f, 26);
     private static readonly Resonator Ratchet = Resonator.Plate(Steel, 110, 48, 1.2f, 14);
@@ -19,7 +19,7 @@ public static class InterfaceSounds
     private static readonly Resonator Bench = Resonator.FreePlate(Wood, 700, 260, 30, 70);
     private static readonly Resonator Pad = Resonator.Plate(Rubber, 60, 60, 12, 30);
     private static readonly Resonator Case = Resonator.Cup(Brass, 6.5f, 0.5f, 300);
-    private static readonly Resonator Bar = Resonator.TunedBar(1046.5f, 1100);      // C6, so that rewards are in key with the music
+    private static readonly Resonator Bar = Resonator.TunedBar(1046.5f, 1100); // C6, so that rewards are in key with the music
     private static readonly Resonator Crate = Resonator.FreePlate(Wood, 520, 300, 14, 110);
 
     public static readonly Dictionary<string, Func<SoundRecipe>> Noises = new()
@@ -65,7 +65,7 @@ public static class InterfaceSounds
         {
             ShotSounds.Blast(f.Buffer, 1, 0.9f, 1.6f);
             f.Knock(2, 130, 0.4f, 90).Hit(2, Receiver, 0.35f, 0.3f, 0.8f);
-            f.Buffer.NoiseBurst(f.Random, 1, 2.4f, 0.5f, 130, Biquad.BandPass(290, 1.6f))      // the short wide tube
+            f.Buffer.NoiseBurst(f.Random, 1, 2.4f, 0.5f, 130, Biquad.BandPass(290, 1.6f)) // the short wide tube
                 .NoiseBurst(f.Random, 1, 1.4f, 0.5f, 80, Biquad.BandPass(800, 0.6f)).NoiseBurst(f.Random, 3, 0.35f, 6, 190, Biquad.BandPass(1900, 0.5f));
         }),
         ["voteStartSFX"] = () => Play("votestart", 320, 1, f => f.Whoosh(0, 90, 500, 1400, 0.3f).Hit(80, Bench, 1, 0.5f)

@@ -19,7 +19,7 @@ internal enum ShaderFeatures
     DetailMap = 128,       // sharp enough for the detail map to show
     MoreLocalLights = 512, // several unshadowed lights
     Skinned = 1024,
-    MixedShadow = 2048,    // receives dynamic shadows of a baked sun
+    MixedShadow = 2048, // receives dynamic shadows of a baked sun
 }
 
 internal static class ShaderDefines

@@ -1,10 +1,10 @@
 // A sight's lens. The reticle is collimated: it appears where the view ray is parallel to the model's forward axis.
 centroid in vec4 worldWear, normalOcclusion, patternDetail, color, surface, uvs;
 out vec4 result;
-uniform vec4 object[29];  // 6 to 8: model axes; 9: reticle colour; 10: size, opacity, 1 for a scope, scope brightness; 12: half the lens size
+uniform vec4 object[29]; // 6 to 8: model axes; 9: reticle colour; 10: size, opacity, 1 for a scope, scope brightness; 12: half the lens size
 uniform sampler2D baseMap, glossMap; // the scope camera's image; the reticle
 uniform samplerCube environmentMap;
-const float sdfRange = 1.0 / 64;         // of the distance field, in reticle widths
+const float sdfRange = 1.0 / 64; // of the distance field, in reticle widths
 
 // The reticle is a signed distance field, so its edge is one pixel wide at any size.
 float reticleCoverage(vec2 at, float pixel)

@@ -6,13 +6,13 @@ namespace Tolerance.Engine.UI;
 /// <summary>One character or inline sprite with its style.</summary>
 internal struct TextElement
 {
-    public int character;       // 0 for a sprite
+    public int character; // 0 for a sprite
     public Sprite? sprite;
     public Font font;
     public float size;
-    public Color? color;        // null: the label's own
+    public Color? color; // null: the label's own
     public bool struck;
-    public float x, width;      // set by the layout
+    public float x, width; // set by the layout
 }
 
 /// <summary>

@@ -231,7 +231,7 @@ public sealed partial class WeeklyLeaderboard : Singleton<WeeklyLeaderboard>
         Reply<GetUserDataResult> reply = await login.GetUserData(null, Key);
         if (!reply.Succeeded) Log.Warning(reply.Error.Message);
         if (!reply.Succeeded || login != Online.session) return false;
-        if (Online.UnsavedRecord(Key) is not null) return true;     // ours is newer
+        if (Online.UnsavedRecord(Key) is not null) return true; // ours is newer
         if (reply.Result.Data.GetValueOrDefault(Key) is not { } data) return mayCreate && await WeeklyleaderboardDataCheck();
         // A corrupt record restarts as last week's: the backend still has the medals owed and the posted total.
         record = PlayFabManager.ReadRecord(data.Value, EventJson.Default.WeeklyLeaderboardEntryData)
