@@ -86,7 +86,6 @@ public sealed partial class ShootingRangeManager
             return;
         }
         isRunning = true;
-        ShowKeysOnce();
         bool guided = GameManager.instance.tutorialActive;
         quitShootingRangeButton.SetActive(!guided);
         sceneNaviButton.SetActive(range.rangeType == ShootingRangeType.RANGE_3 && !guided);

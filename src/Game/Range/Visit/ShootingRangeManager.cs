@@ -7,8 +7,7 @@ namespace Tolerance.Game;
 /// <summary>Runs a range visit: loads the range, equips the gun, applies the range's rules and returns to the menu.</summary>
 public sealed partial class ShootingRangeManager : Singleton<ShootingRangeManager>, IDecalGate
 {
-    private const float MinFrameRateForDecals = 30, KeysSeconds = 12;
-    private const string KeysSeen = "RangeKeysSeen";
+    private const float MinFrameRateForDecals = 30;
 
     public FPSController fpsController = null!;
     /// <summary>The player's root, moved between firing positions.</summary>
@@ -125,27 +124,12 @@ public sealed partial class ShootingRangeManager : Singleton<ShootingRangeManage
         else if (range.rangeType == ShootingRangeType.RANGE_1) ReadyPractice(range);
         else if (range.rangeType == ShootingRangeType.RANGE_2) SpawnRandomFractureObject();
         else ReadyDuel(range);
-        if (!range.isTimed && !range.isPVPMode) ShowKeysOnce();
     }
 
     /// <summary>No menu or popup that needs the cursor is open.</summary>
     public bool isPlaying => currentShootingRange is not null && !pausedUI.activeSelf && !eventResultBG.activeSelf && !trialsResultBG.activeSelf
         && !trialsStartingPopup.activeSelf && !SettingsManager.instance.settingCanvas.enabled
         && UIManager.instance is { popup.IsShown: false, navigation.Canvas.enabled: false, login.Canvas.enabled: false };
-
-    /// <summary>Shows the controls list the first time that play begins. After that it opens on request.</summary>
-    private void ShowKeysOnce()
-    {
-        if (Preferences.GetInt(KeysSeen) != 0) return;
-        Preferences.SetInt(KeysSeen, 1);
-        keysUI.SetActive(true);
-        currentShootingRange!.StartRoutine(HideKeysLater());
-        System.Collections.IEnumerator HideKeysLater()
-        {
-            yield return new WaitSeconds(KeysSeconds);
-            keysUI.SetActive(false);
-        }
-    }
 
     private void ListLeaveKey(bool listed)
     {
