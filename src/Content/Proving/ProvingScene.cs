@@ -25,7 +25,7 @@ internal static class ProvingScene
 
     public static void Register()
     {
-        FootstepSounds.Register();
+        FootstepSurfaces.Register();
         GroundRestart.Register();
         Scenes.Register(Game.SceneId.ProvingGround.GetSceneName(), Build,
             static () => RoomContent.Preload(ProvingGround.Address), static () => Person.TrunkOf(Outfit.OfPlayer),

@@ -37,7 +37,7 @@ internal sealed class UnarmedNpc : CharacterIKSystem
         var audio = body.AddComponent<AudioSource>();
         (audio.positional, audio.volume) = (true, 0.7f);
         var steps = body.AddComponent<FootstepSoundSystem>();
-        (steps.mapping, steps.range, steps.heightOffset) = (Assets.Load<FootstepSoundMapping>(FootstepSounds.Address), 0.25f, 0.3f);
+        (steps.mapping, steps.range, steps.heightOffset) = (Assets.Load<FootstepSoundMapping>(FootstepSurfaces.Address), 0.25f, 0.3f);
 
         body.AddComponent<NavMeshAgent>().speed = speed;
         var npc = body.AddComponent<UnarmedNpc>();

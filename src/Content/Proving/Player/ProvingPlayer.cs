@@ -173,7 +173,7 @@ internal static class ProvingPlayer
     {
         var steps = body.AddComponent<FootstepSoundSystem>();
         (steps.processingType, steps.mapping, steps.range, steps.heightOffset) =
-            (FootstepSoundSystem.ProcessingType.Interval, Assets.Load<FootstepSoundMapping>(FootstepSounds.Address), 0.25f, 0.3f);
+            (FootstepSoundSystem.ProcessingType.Interval, Assets.Load<FootstepSoundMapping>(FootstepSurfaces.Address), 0.25f, 0.3f);
         // Step intervals from crouching speed up to sprinting.
         steps.intervals = [new(0.62f, new(0.3f, 3.2f)), new(0.52f, new(3.2f, 6)), new(0.38f, new(6, 20)), new(0.29f, new(20, 200))];
     }

@@ -7,7 +7,7 @@ using VantorFPSRuntime.SystemModules;
 namespace Tolerance.Content.Proving;
 
 /// <summary>Maps terrain textures and physics materials to footstep sounds.</summary>
-internal static class FootstepSounds
+internal static class FootstepSurfaces
 {
     public const string Address = "Sounds/Underfoot";
 
