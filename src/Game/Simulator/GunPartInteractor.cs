@@ -21,7 +21,8 @@ public sealed class GunPartInteractor : Component, IPointerEnter, IPointerExit, 
     private List<GunSimulatorCollider> parts = [];
     /// <summary>The part under the pointer.</summary>
     public GunSimulatorCollider? hovered { get; private set; }
-    private Vector2 lastPointer;
+    /// <summary>Pointer, camera position and whether the gun's parts were moving, when the part under the pointer was last looked for.</summary>
+    private (Vector2, Vector3, bool) lastSeen;
     private bool pointerInside;
     [NotCloned] private GunObject? gun;
 
@@ -67,7 +68,7 @@ public sealed class GunPartInteractor : Component, IPointerEnter, IPointerExit, 
     {
         if (currentSimPart is not { } held) return;
         currentSimPart = null;
-        lastPointer = default; // what is under the pointer now glows again
+        lastSeen = default; // what is under the pointer now glows again
         held.OnPointerUp();
         // Operating a part must not give the camera momentum or count as a double click.
         SwipeDetector view = GetComponent<SwipeDetector>()!;
@@ -77,8 +78,11 @@ public sealed class GunPartInteractor : Component, IPointerEnter, IPointerExit, 
     protected override void Update()
     {
         Vector2 pointer = Input.mousePosition;
-        if (currentSimPart is null && pointer != lastPointer) SetHovered(pointerInside ? picker?.Find(view, pointer, out _) : null);
-        lastPointer = pointer;
+        // Nothing glows while a reload moves the gun, or a button that was pressed is still in the way of another part.
+        bool isMoving = GunSimulatorManager.instance.shootingController.isReloading || parts.Exists(static part => part.rebounding);
+        var seen = (pointer, view.transform.position, isMoving);
+        if (currentSimPart is null && seen != lastSeen) SetHovered(pointerInside && !isMoving ? picker?.Find(view, pointer, out _) : null);
+        lastSeen = seen;
         if (hovered is null) return;
         Vector3 position = Util.ScreenToCanvasPosition(partName.canvas!, new(pointer, 0));
         partName.rectTransform.anchoredPosition = new(position.X, position.Y + NameAbove);

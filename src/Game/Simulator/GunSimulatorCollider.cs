@@ -39,7 +39,9 @@ public sealed class GunSimulatorCollider : Component
 
     private GunSimulator rig = null!;
     private GunMechanism mechanism => rig.gun.mechanism;
-    private bool pointerDown, rebounding;
+    private bool pointerDown;
+    /// <summary>On its way back to rest.</summary>
+    public bool rebounding { get; private set; }
     /// <summary>The action has run during this press.</summary>
     public bool eventWasTriggered { get; private set; }
     /// <summary>The grab point, in the piece's local space.</summary>

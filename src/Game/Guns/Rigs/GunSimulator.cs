@@ -10,7 +10,7 @@ public enum SIM_GUN_STATE { READY, CHARGED, SHOOTING, EMPTY, RELOAD }
 /// </summary>
 public partial class GunSimulator : Component
 {
-    private const float MagazineLifeSeconds = 3, MagazineSpin = 3, SqueezeSeconds = 0.02f, TriggerReturnSeconds = 0.2f;
+    private const float MagazineLifeSeconds = 3, MagazinePush = 0.9f, MagazineSpin = 3, SqueezeSeconds = 0.02f, TriggerReturnSeconds = 0.2f;
     /// <summary>What moves when the action is worked by hand.</summary>
     private static readonly string[] BoltPieces =
         [Moves.Slide, Moves.Bolt, Moves.BoltHandle, Moves.ChargingHandle, Moves.Pump, Moves.Lever, Moves.String];
@@ -150,8 +150,8 @@ public partial class GunSimulator : Component
         copy.transform.SetPositionAndRotation(magazine.transform.position, magazine.transform.rotation);
         copy.SetActive(true);
         Rigidbody body = copy.GetComponent<Rigidbody>()!;
-        // Without a spin it could stay upright where it lands.
-        (body.velocity, body.angularVelocity) = (Vector3.Zero, copy.transform.forward * MagazineSpin);
+        // Right under the gun it would stand in the next one, and without a spin it could stay upright where it lands.
+        (body.velocity, body.angularVelocity) = (gun.transform.right * MagazinePush, gun.transform.forward * -MagazineSpin);
     }
 
     /// <summary>A plate with round edges, on which a magazine can't stand.</summary>
