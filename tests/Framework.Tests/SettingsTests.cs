@@ -184,6 +184,19 @@ public sealed class SettingsTests : IDisposable
         Assert.Contains("Splendid", File.ReadAllText(FileOf("video")));
     }
 
+    [Fact]
+    public void Full_screen_can_be_left_again()
+    {
+        var (mode, size) = (new SceneObject("Mode").AddComponent<Dropdown>(), new SceneObject("Size").AddComponent<Dropdown>());
+        Make<DisplayModeSettingsProcessor>("Video", "mode", made => (made.dropdown, made.defaultValue) = (mode, "Windowed"));
+        Make<ResolutionSettingsProcessor>("Video", "size", made => made.dropdown = size);
+        World.Frame();
+        Screen.ToggleFullScreen();
+        Screen.SetSize(1920, 1080);
+        Screen.ToggleFullScreen();
+        Assert.Equal((WindowMode.Windowed, "Windowed", 1280), (Screen.mode, mode.options[mode.value], Screen.width));
+    }
+
     private static Dictionary<string, Button> OpenControls(CollisionSolving solving = CollisionSolving.Swap)
     {
         var handler = new SceneObject("Clashes").AddComponent<ControlButtonsCollisionsHandler>();

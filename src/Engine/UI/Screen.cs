@@ -78,8 +78,8 @@ public static class Screen
     private static void OnModeChanged(WindowMode now)
     {
         mode_ = now;
+        ModeChanged?.Invoke(); // before the size changes: listeners to that rely on the mode
         if (pendingSize is { } size) SetResolution(size.Width, size.Height);
-        ModeChanged?.Invoke();
     }
 
     /// <summary>Syncs frames to the display's refresh, to prevent tearing.</summary>
