@@ -21,6 +21,11 @@ public sealed partial class MainMenuManager : Singleton<MainMenuManager>
     public Icon shopIcon = null!, gunRackIcon = null!, goToDailyMissionsIcon = null!, goToAchievementsIcon = null!;
     public SceneObject eventDetailUI = null!, eventLockedUI = null!, contestDetailUI = null!, contestLockedUI = null!;
     public SceneObject goldBonusShopButtonObject = null!, ftueRangeShine = null!;
+    /// <summary>Part of the menu, so that whatever opens over the menu covers it.</summary>
+    public ToastPanel reminder = null!;
+
+    /// <summary>Whether the menu is shown with nothing over it.</summary>
+    public bool isFree => mainMenuCanvas.enabled && Focus.CanReach(openSettings);
 
     public Task Initialize()
     {

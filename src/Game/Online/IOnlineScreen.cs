@@ -55,7 +55,9 @@ public interface IOnlineScreen
     void ShowLinkAccountErrorMessage(BackendError error) { }
     /// <summary>A short notice that closes by itself.</summary>
     void ToggleSimplePopupUI(string text) { }
-    /// <summary>The same, with a title and time to read both lines.</summary>
+    /// <summary>The player is on a page or in a popup, which a notification would interrupt.</summary>
+    bool isBusy => false;
+    /// <summary>A notice with a title and time to read both lines.</summary>
     void ShowNotification(string title, string text) { }
 }
 

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Tolerance.Game.Online;
 
-/// <summary>Desktop notifications: in-game toasts. What falls due while the game is closed is shown after the next login.</summary>
+/// <summary>Desktop notifications: notices in the menu. What falls due elsewhere, or while the game is closed, is shown there next.</summary>
 public sealed class InGameNotifications : ILocalNotifications
 {
     private const string DueKey = "NotificationDue_";
@@ -48,7 +48,8 @@ public sealed class InGameNotifications : ILocalNotifications
         nextShow = Time.unscaledTimeAsDouble + SecondsApart;
         PlayFabManager.instance.screen.ShowNotification(notification.Title, notification.Body);
 
-        bool CanShow() => Clock.UtcNow >= fireTimeUtc && Time.unscaledTimeAsDouble >= nextShow && PlayFabManager.instance.custom;
+        bool CanShow() => Clock.UtcNow >= fireTimeUtc && Time.unscaledTimeAsDouble >= nextShow && PlayFabManager.instance.custom
+            && !PlayFabManager.instance.screen.isBusy;
         bool IsScheduled() => due.GetValueOrDefault(notification.NotificationID) == fireTimeUtc;
     }
 }

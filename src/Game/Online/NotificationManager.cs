@@ -21,7 +21,7 @@ public sealed class NotificationManager : Singleton<NotificationManager>
         PlayFabManager.instance.LoggedOut += () =>
         {
             service.Cancel(SupplyDrop);
-            service.Cancel(ContestEnd);
+            CancelContestEnd();
         };
     }
 
@@ -47,6 +47,9 @@ public sealed class NotificationManager : Singleton<NotificationManager>
 
     /// <summary>Schedules the reminder for the contest's end, rounded down to whole seconds.</summary>
     public void ScheduleContestEnd(TimeSpan untilEnd) => SendNotification(Entry(ContestEnd) with { FireTimeInSeconds = (int)untilEnd.TotalSeconds });
+
+    /// <summary>Drops that reminder once the player has seen the results.</summary>
+    public void CancelContestEnd() => service.Cancel(ContestEnd);
 
     /// <summary>Listens to push messages. Tokens are never logged.</summary>
     internal void InitializeFirebaseMessaging(IPushMessaging messaging)

@@ -136,7 +136,7 @@ public class RecordingScreen : DispatchProxy
         Calls.Add(string.Join(' ', arguments!.Prepend(method!.Name)));
         Task answer = Answers.TryGetValue(method.Name, out Func<Task>? player) ? player() : Task.CompletedTask;
         if (method.ReturnType == typeof(IDisposable)) { Waits++; return new Wait(this); }
-        return method.ReturnType == typeof(Task) ? answer : null;
+        return method.ReturnType == typeof(Task) ? answer : method.ReturnType == typeof(bool) ? false : null;
     }
 
     private sealed class Wait(RecordingScreen screen) : IDisposable { public void Dispose() => screen.Waits--; }

@@ -24,6 +24,7 @@ internal static class MainMenuScreen
         menu.profileButton = Widgets.BareButton(page, "Profile Button", ButtonSkin.Bare).At(Corner.TopLeft, Style.MarginSide - 8, 32, 480, 96);
         SmallButtons(menu, page);
         Progress(menu, page);
+        menu.reminder = Popups.Toast(page);
         menu.mainMenuCanvas.enabled = false;
         return top;
     }

@@ -14,7 +14,7 @@ internal static class Popups
     {
         Shared(shell);
         Universal(shell);
-        Toast(shell);
+        shell.toast = Toast(Canvas.Make("Toast Canvas", CanvasOrder.Toast, shell.transform).transform);
         PendingBanner(shell);
         Waiting(shell);
         ServiceOverlay(shell);
@@ -56,13 +56,12 @@ internal static class Popups
         scrim.sceneObject.SetActive(false);
     }
 
-    private static void Toast(UIManager shell)
+    public static ToastPanel Toast(Transform parent)
     {
-        Canvas canvas = Canvas.Make("Toast Canvas", CanvasOrder.Toast, shell.transform);
-        SceneObject ground = Widgets.Group(canvas.transform, "Toast").Filling().sceneObject;
+        SceneObject ground = Widgets.Group(parent, "Toast").Filling().sceneObject;
         (Plate plate, LayoutGroup content, Text line) = Widgets.Toast(ground.transform, "Toast Plate", "", "info");
-        shell.toast = new() { Root = ground, Plate = plate.rectTransform, Content = content, Line = line };
         ground.SetActive(false);
+        return new() { Root = ground, Plate = plate.rectTransform, Content = content, Line = line };
     }
 
     private static void PendingBanner(UIManager shell)

@@ -91,6 +91,7 @@ public sealed partial class ContestManager
     /// <summary>Shows the results of the ended contest.</summary>
     private void EventEndsCheck()
     {
+        NotificationManager.instance.CancelContestEnd();
         (finishTimer.text, finishThemeDescText.text) = (endedTheme?.ThemeTitle ?? "", endedTheme?.ThemeDescription ?? "");
         finishVotesText.text = $"{CompetitionText.Count(voteCount, "vote")} for {playerOwnEntry!.GunName}";
         ShopItemData unclaimed = Sum(UnclaimedTiers());

@@ -50,7 +50,8 @@ public sealed partial class UIManager : IOnlineScreen
     public void ShowInsufficientCashMini(int missing) => ShowInsufficient(insufficientCashMiniPopupData, "Cash", missing);
     public void ShowAccountLinkedSucessfully() => ShowPopup(sucessfulAccountLinkedPopupData);
     public void ShowTryAgain() => ToggleSimplePopupUI("Try Again");
-    public void ShowNotification(string title, string text) => toast.Show($"{title}\n<size=85%>{text}", holdSeconds: 4);
+    public bool isBusy => !MainMenuManager.instance.isFree;
+    public void ShowNotification(string title, string text) => MainMenuManager.instance.reminder.Show($"{title}\n<size=85%>{text}", holdSeconds: 4);
 
     public void ShowPending(Pending status)
     {

@@ -123,7 +123,7 @@ public sealed partial class UIManager : Singleton<UIManager>
     {
         if (key != KeyCode.Escape || CheckLoadingScreenActive()) return;
         bool atRest = Focus.CanReach(login.Guest) || Focus.CanReach(naming.Confirm)
-            || MainMenuManager.Exists && Focus.CanReach(MainMenuManager.instance.openSettings);
+            || MainMenuManager.Exists && MainMenuManager.instance.isFree;
         // Also allow quitting from behind the spinner of a stalled request.
         bool stalled = spinner.IsShown && pendingBanner.activeSelf && !popup.IsShown && !universal.IsShown;
         if (atRest || stalled) AskToQuit();
