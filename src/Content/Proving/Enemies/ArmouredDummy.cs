@@ -35,6 +35,7 @@ internal sealed class ArmouredDummy : AIDynamicRagdoll
         body.SetLayerRecursively(Layers.Find(LNC.AI)); // keeps the foot IK rays off its own legs
         ArmouredDummy dummy = AddRagdoll<ArmouredDummy>(body);
         var health = body.AddComponent<CharacterHealth>();
+        health.OnTakeDamageCallback += _ => person.PlayHit();
         var dies = new SwitcherEvent();
         dies.eventCallback.AddListener(dummy.SimulateRagdoll);
         var rises = new RespawnEngineEvent { delay = RespawnSeconds, overrideTransformation = false };

@@ -48,6 +48,7 @@ internal sealed class UnarmedNpc : CharacterIKSystem
         fall.OnSimulateRagdollCallback += () => npc.capsule.enabled = npc.ikIsActive = false;
         fall.OnBlendCompleteCallback += () => npc.capsule.enabled = npc.ikIsActive = fall.StateIs(DynamicRagdoll.RagdollState.Animated);
         var health = body.AddComponent<AICharacterHealth>();
+        health.OnTakeDamageCallback += _ => person.PlayHit();
         var dies = new SwitcherEvent();
         dies.eventCallback.AddListener(fall.SimulateRagdoll);
         var rises = new RespawnEngineEvent { delay = RespawnSeconds, overrideTransformation = false };

@@ -26,7 +26,6 @@ internal sealed class FirstPersonBlade : Component
     private const float Reach = 1.6f, Thickness = 0.08f, Arc = 14;
 
     private MeleeWeapon edge = null!;
-    [NotCloned] private bool heard;
     [NotCloned] private FirstPersonArms arms = null!;
 
     public static SceneObject Template(GunItem item, Transform templates)
@@ -62,7 +61,6 @@ internal sealed class FirstPersonBlade : Component
         arms = FirstPersonArms.Make(Outfit.OfPlayer, sceneObject);
         arms.Hold(blade);
         var swing = GetComponent<MeleeAttackSystem>()!;
-        edge.OnTriggerEnterCallback += PlayHit;
         arms.SlashWindow += cuts =>
         {
             edge.sceneObject.SetActive(cuts);
@@ -80,7 +78,7 @@ internal sealed class FirstPersonBlade : Component
 
     private IEnumerator Swing()
     {
-        bool marked = heard = false;
+        bool marked = false;
         for (float swung = 0; swung < 1; swung += Time.deltaTime / ArmClips.SlashSeconds)
         {
             edge.transform.localRotation = Angles.ToRotation(0, float.Lerp(Arc, -Arc, swung), 0);
@@ -97,13 +95,5 @@ internal sealed class FirstPersonBlade : Component
             || hit.collider.attachedRigidbody is not null || hit.collider.GetComponent<IDamageable>() is not null) return false;
         edge.OnCollisionEnter(new(new(hit.point, hit.normal, edge.GetComponent<Collider>()!, hit.collider), default));
         return true;
-    }
-
-    /// <summary>Surfaces get their impact sound from the decal; bodies have none.</summary>
-    private void PlayHit(Collider other)
-    {
-        if (heard || other.GetComponent<IDamageable>() is null) return;
-        heard = true;
-        AudioSource.PlayAt(Assets.Load<AudioClip>("Sounds/bodyHit"), other.transform.position);
     }
 }

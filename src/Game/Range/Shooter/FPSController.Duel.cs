@@ -87,6 +87,7 @@ public sealed partial class FPSController : IHitOwner
         HealthBarUpdate(flickers: true);
         if (pvpPlayerData.currentHealth <= 0) CheckBestOfThree(win: false, fromBot: false);
         screenFlash.TriggerFlash();
+        AudioManager.instance.PlayBodyHit();
     }
 
     private void StaminaBarUpdate() => ShootingRangeManager.instance.staminaBarUI.SetValueWithoutNotify(pvpPlayerData.currentStamina);

@@ -11,7 +11,7 @@ public sealed partial class AudioManager
         reticleApplySFX, reticleSFX, rubberButtonSFX, zoominSFX, zoomOutFX, popUpSFX, saveGunSFX, highlightGunSFX, rangeButtonSFX,
         shopTabSFX, luckySpinSFX, luckyDrawSFX, luckyRewardSFX, supplyClaimSFX, supplyDoubleSFX, lockedSFX, pickUpSFX, timerTickSFX,
         timerBeepSFX, endGameSFX, headshotHitSFX, bonusKillSFX, voteStartSFX, voteSFX, grenadeFireSFX, opponentFoundSFX,
-        startMatchmakingSFX, achievementPopupSFX, trialsNewWaveSFX, trialsTickSFX, trialsResultSFX;
+        startMatchmakingSFX, achievementPopupSFX, trialsNewWaveSFX, trialsTickSFX, trialsResultSFX, bodyHit;
     public AudioClip?
         akBoltSFX, akFireSFX, akLoadSFX, akUnloadSFX, apcFireSFX, apcLoadSFX, apcUnloadSFX, bansheeFireSFX, bansheeLoadSFX,
         bansheeUnloadSFX, combatknifeFireSFX, crossbowFireSFX, crossbowLoadSFX, deagleFireSFX, deagleLoadSFX, deagleUnloadSFX,
@@ -109,6 +109,8 @@ public sealed partial class AudioManager
     public void PlayEndGameSFX() => PlaySFX(endGameSFX);
     public void PlayHeadshotHitSFX() => PlaySFX(headshotHitSFX);
     public void PlayBonusKillSFX() => PlaySFX(bonusKillSFX);
+    /// <summary>The player is hit.</summary>
+    public void PlayBodyHit() => PlaySFX(bodyHit);
     public void PlayGrenadeFireSFX() => PlaySFX(grenadeFireSFX);
     public void PlayTrialsNextWaveAudio() => PlaySFX(trialsNewWaveSFX);
     public void PlayTrialsTickAudio() => PlaySFX(trialsTickSFX);
