@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Numerics;
 
 namespace Tolerance.Game.Guns;
@@ -10,7 +11,8 @@ public enum SIM_GUN_STATE { READY, CHARGED, SHOOTING, EMPTY, RELOAD }
 /// </summary>
 public partial class GunSimulator : Component
 {
-    private const float MagazineLifeSeconds = 3, MagazinePush = 0.9f, MagazineSpin = 3, SqueezeSeconds = 0.02f, TriggerReturnSeconds = 0.2f;
+    private const float MagazineLifeSeconds = 3, MagazinePush = 0.9f, MagazineSpin = 3, OutOfWellSeconds = 0.12f;
+    private const float SqueezeSeconds = 0.02f, TriggerReturnSeconds = 0.2f;
     /// <summary>What moves when the action is worked by hand.</summary>
     private static readonly string[] BoltPieces =
         [Moves.Slide, Moves.Bolt, Moves.BoltHandle, Moves.ChargingHandle, Moves.Pump, Moves.Lever, Moves.String];
@@ -150,8 +152,17 @@ public partial class GunSimulator : Component
         copy.transform.SetPositionAndRotation(magazine.transform.position, magazine.transform.rotation);
         copy.SetActive(true);
         Rigidbody body = copy.GetComponent<Rigidbody>()!;
-        // Right under the gun it would stand in the next one, and without a spin it could stay upright where it lands.
-        (body.velocity, body.angularVelocity) = (gun.transform.right * MagazinePush, gun.transform.forward * -MagazineSpin);
+        (body.velocity, body.angularVelocity) = (Vector3.Zero, Vector3.Zero);
+        StartRoutine(PushAside(body));
+    }
+
+    /// <summary>Right under the gun a dropped magazine would stand in the next one. It falls out of its well first.</summary>
+    private IEnumerator PushAside(Rigidbody magazine)
+    {
+        yield return new WaitSeconds(OutOfWellSeconds);
+        if (!magazine.IsAlive()) yield break;
+        magazine.velocity += gun.transform.right * MagazinePush;
+        magazine.angularVelocity = gun.transform.forward * -MagazineSpin; // or it could stay upright where it lands
     }
 
     /// <summary>A plate with round edges, on which a magazine can't stand.</summary>
