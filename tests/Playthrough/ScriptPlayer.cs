@@ -342,7 +342,7 @@ public sealed partial class ScriptPlayer : IDisposable
             log.Clear();
             StartGame(options);
         });
-        return kind == "presses" ? sweep.DoublePresses(start) : sweep.SignOuts(start);
+        return kind == "presses" ? sweep.DoublePresses(start) : kind == "keyboard" ? sweep.Keyboard(start) : sweep.SignOuts(start);
 
         string[] SaveFiles() =>
             [.. Directory.GetFiles(options.Folder), .. Directory.GetFiles(Directory.CreateDirectory(Path.Combine(options.Folder, "Config")).FullName)];

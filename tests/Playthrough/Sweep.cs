@@ -10,7 +10,7 @@ namespace Tolerance.Playthrough;
 
 /// <summary>
 /// Crawls every page that can be reached from the main menu by pressing each control on screen once, and tries on each what a script doesn't:
-/// double presses, Escape, and a forced sign-out.
+/// double presses, Escape, the keyboard alone, and a forced sign-out.
 /// </summary>
 /// <param name="restart">Starts the game anew: from the save that the sweep began with, or (false) from none.</param>
 internal sealed class Sweep(ScriptedInput input, Action<float> advance, Action<bool> restart)
@@ -26,9 +26,30 @@ internal sealed class Sweep(ScriptedInput input, Action<float> advance, Action<b
     private readonly SortedSet<string> problems = [];
     private string cleanLedger = "";
     private int pages, controls;
+    private bool usesKeys, pressedByKey;
 
     /// <summary>A double click or double Enter changes no balance, binding or account beyond what one press does, and Escape always answers.</summary>
     public string? DoublePresses(string[] start) => Crawl(start, TryEscape, TryDoublePresses);
+
+    /// <summary>With the keyboard alone, every page shows the focus as soon as it opens, and Tab reaches all of its controls.</summary>
+    public string? Keyboard(string[] start)
+    {
+        usesKeys = true;
+        return Crawl(start, path =>
+        {
+            Selectable[] wanted = [.. Pressable().Where(static control => control.takesFocus)];
+            if (Input.captureMouse || wanted.Length == 0) return;
+            if (pressedByKey && !Focus.visible && Focus.current is not InputField) Report(path, "no focus at first");
+            HashSet<Selectable?> reached = [];
+            do
+            {
+                input.Key(KeyCode.Tab);
+                advance(0.05f);
+            }
+            while (reached.Add(Focus.current));
+            foreach (Selectable control in wanted) if (!reached.Contains(control)) Report(path, $"Tab doesn't reach {control.name}");
+        }, null);
+    }
 
     /// <summary>After a forced sign-out on any page, a new account finds what a first start shows.</summary>
     public string? SignOuts(string[] start)
@@ -172,9 +193,16 @@ internal sealed class Sweep(ScriptedInput input, Action<float> advance, Action<b
 
     private bool Press(string id)
     {
+        pressedByKey = false;
         if (id.StartsWith(Escape, StringComparison.Ordinal)) input.Key(KeyCode.Escape);
-        else if (Until(() => Find(id) is not null)) input.Tap(PointerDispatcher.CenterOf(Find(id)!.sceneObject));
-        else return false;
+        else if (!Until(() => Find(id) is not null)) return false;
+        else if (usesKeys && Find(id) is { takesFocus: true } control)
+        {
+            Focus.Set(control, show: true);
+            input.Key(KeyCode.Enter);
+            pressedByKey = true;
+        }
+        else input.Tap(PointerDispatcher.CenterOf(Find(id)!.sceneObject));
         advance(SettleSeconds);
         return true;
     }

@@ -78,6 +78,7 @@ public static class Input
         }
         // A spinner that a click has just opened may be gone by the next frame.
         if (events.Count > 0) DoubleClickGuard.Update();
+        if (Focus.visible) Focus.Update();
         InputActions.EndFrame();
     }
 

@@ -151,6 +151,43 @@ public class PointerTests
     }
 
     [Fact]
+    public void Focus_passes_through_a_scrolled_list_and_comes_back_from_the_page_it_opened()
+    {
+        using var game = new HeadlessGame();
+        var player = new ScriptedInput();
+        Canvas page = Canvas.Make("Page"), over = Canvas.Make("Over", 10);
+        Widgets.BareButton(page.transform, "Back", ButtonSkin.Dark).At(Corner.TopLeft, 40, 20, 72, 72).shortcut = KeyCode.Escape;
+        Widgets.Button(page.transform, "Tab", "Tab").At(Corner.Top, 0, 60, 180, 80);
+        ScrollRect list = Widgets.List(page.transform, "List", 0, 100).At(Corner.Top, 0, 200, 400, 300);
+        for (int i = 1; i <= 8; i++) Widgets.Button(list.content!, $"Item {i}", "").sceneObject.AddComponent<LayoutElement>().preferred = new(-1, 100);
+        Widgets.Button(page.transform, "Below", "Below").At(Corner.Top, 0, 520, 180, 80);
+        Widgets.Scrim(over.transform);
+        Widgets.BareButton(over.transform, "Close", ButtonSkin.Dark).At(Corner.TopLeft, 40, 20, 72, 72).shortcut = KeyCode.Escape;
+        Button other = Widgets.Button(over.transform, "Other", "Other").At(Corner.Center, 0, 0, 180, 80);
+        over.enabled = false;
+
+        string[] all = ["Tab", .. Enumerable.Range(1, 8).Select(static i => $"Item {i}"), "Below"];
+        Assert.Equal(all, all.Select(_ => Press(KeyCode.DownArrow)));
+        Assert.Equal(all.Reverse().Skip(1), all.Skip(1).Select(_ => Press(KeyCode.UpArrow)));
+        Assert.Equal([.. all.Skip(1), "Back", "Tab"], Enumerable.Range(0, 11).Select(_ => Press(KeyCode.Tab)));
+
+        Assert.Equal("Item 6", Press(KeyCode.DownArrow)); // the first in view, now that the list is at its end
+        over.enabled = true;
+        game.Frame();
+        Assert.Equal((other, true), (Focus.current, Focus.visible));
+        over.enabled = false;
+        game.Frame();
+        Assert.Equal("Item 6", Focus.current!.name);
+
+        string Press(KeyCode key)
+        {
+            player.Key(key);
+            game.Frame();
+            return Focus.current!.name;
+        }
+    }
+
+    [Fact]
     public void Keys_reach_every_control_but_nothing_behind_a_popup()
     {
         using var game = new HeadlessGame();

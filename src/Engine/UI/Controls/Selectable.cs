@@ -80,7 +80,7 @@ public abstract class Selectable : Component, IPointerEnter, IPointerExit, IPoin
     internal virtual void FocusChanged(bool now) { focused = now; Refresh(instantly: true); }
 
     protected override void OnEnable() => Refresh(instantly: true);
-    protected override void OnDisable() { hovered = pressed = false; Refresh(instantly: true); }
+    protected override void OnDisable() { hovered = pressed = false; Focus.Forget(this); Refresh(instantly: true); }
 
     protected void Refresh(bool instantly = false) => skin_?.Show(this, state, focused && Focus.visible && Focus.current == this, instantly);
 }

@@ -3,14 +3,18 @@ using System.Numerics;
 namespace Tolerance.Engine.UI;
 
 /// <summary>
-/// Keyboard focus and navigation. Arrows move to the nearest control in their direction, Tab to the next, and Enter presses it. Controls can have shortcuts,
-/// such as Escape for back. Anything under a full-screen element is unreachable. While the mouse is captured there is no focus: only shortcuts work, and all
-/// other keys go to the game.
+/// Keyboard focus and navigation. Arrows move to the nearest control in their direction, Tab to the next, and Enter presses it. A page or popup that opens
+/// takes the focus, and gives it back when it closes. Controls can have shortcuts, such as Escape for back. Anything under a full-screen element is
+/// unreachable. While the mouse is captured there is no focus: only shortcuts work, and all other keys go to the game.
 /// </summary>
 public static class Focus
 {
     private static readonly List<Selectable> Reachable = [], WithShortcut = [];
     private static readonly Dictionary<KeyCode, SceneObject> Held = [];
+    /// <summary>Controls that had the focus until another page or popup took it, the latest last.</summary>
+    private static readonly List<Selectable> Left = [];
+    /// <summary>Whether the focused control is on screen and uncovered. It may be disabled.</summary>
+    private static bool currentIsShown;
 
     public static Selectable? current { get; private set; }
     /// <summary>Whether the focus outline is shown; only during keyboard navigation.</summary>
@@ -41,9 +45,8 @@ public static class Focus
     /// <returns>Whether the UI consumed the key.</returns>
     internal static bool KeyDown(KeyCode key, bool repeats)
     {
-        FindReachable();
-        // The focused control may be hidden or covered by now.
-        if (current is not null && (!Reachable.Contains(current) || Input.captureMouse && !IsTyping)) Set(null, visible && !Input.captureMouse);
+        Update();
+        if (Input.captureMouse && current is not null && !IsTyping) Set(null);
         if (current is InputField field && field.HandleKey(key)) return true;
         if (TargetOf(key) is { } target)
         {
@@ -61,6 +64,22 @@ public static class Focus
             default: return false;
         }
     }
+
+    /// <summary>Moves the focus on if its control has been hidden or covered.</summary>
+    internal static void Update()
+    {
+        FindReachable();
+        if (Input.captureMouse || currentIsShown || Reachable.Count == 0 || current is null && !visible) return;
+        UISystem.LayOut();
+        int last = Left.FindLastIndex(Reachable.Contains);
+        Selectable next = last < 0 ? First() : Left[last];
+        if (last >= 0) Left.RemoveRange(last, Left.Count - last);
+        else if (current.IsAlive() && current.isActiveAndEnabled) Left.Add(current);
+        Set(next, visible);
+    }
+
+    /// <summary>A control that is shown anew doesn't get the focus back.</summary>
+    internal static void Forget(Selectable hidden) => Left.Remove(hidden);
 
     internal static void KeyUp(KeyCode key, bool click)
     {
@@ -89,19 +108,26 @@ public static class Focus
         if (current is not null && current.HandleArrowKey(direction)) return true;
         if (Reachable.Count == 0) return false;
         if (current is null || !visible) { Set(current ?? First(), show: true); return true; }
-        Vector2 from = PointerDispatcher.CenterOf(current.sceneObject);
+        // A list is followed to its end before it is left.
+        Selectable? next = ListOf(current) is { } list && (direction.X != 0 ? list.horizontal : list.vertical) ? Nearest(direction, list) : null;
+        if ((next ?? Nearest(direction, null)) is { } best) Set(best, show: true);
+        return true;
+    }
+
+    private static Selectable? Nearest(Vector2 direction, ScrollRect? list)
+    {
+        Vector2 from = PointerDispatcher.CenterOf(current!.sceneObject);
         Selectable? best = null;
         float minCost = float.MaxValue;
         foreach (Selectable control in Reachable)
         {
-            if (control == current) continue;
-            Vector2 to = PointerDispatcher.CenterOf(control.sceneObject) - from;
+            Vector2 at = PointerDispatcher.CenterOf(control.sceneObject), to = at - from;
+            if (control == current || (list is null ? !PointerDispatcher.Reaches(control.transform, at) : ListOf(control) != list)) continue;
             float along = Vector2.Dot(to, direction), sideways = MathF.Abs(to.X * direction.Y - to.Y * direction.X);
             // Sideways distance counts double, so that a column is followed before it is left.
             if (along > 1 && along + sideways * 2 < minCost) (best, minCost) = (control, along + sideways * 2);
         }
-        if (best is not null) Set(best, show: true);
-        return true;
+        return best;
     }
 
     private static void Next(int by)
@@ -112,18 +138,40 @@ public static class Focus
         Set(index < 0 ? First() : Reachable[(index + by + Reachable.Count) % Reachable.Count], show: true);
     }
 
-    private static Selectable First() => Reachable.Find(static c => c.shortcut == KeyCode.Enter) ?? Reachable.MinBy(ReadingOrder)!;
-    private static (int Row, float X) ReadingOrder(Selectable control)
+    /// <summary>
+    /// The main control, or else the page's first one, but not its back or close icon, nor anything on a canvas above the page. A popup's first button is its
+    /// harmless answer.
+    /// </summary>
+    private static Selectable First()
+    {
+        if (Reachable.Find(static c => c.shortcut == KeyCode.Enter) is { } main) return main;
+        if (Shortcut(KeyCode.Escape) is not { } exit) return Reachable.MinBy(ReadingOrder)!;
+        Canvas? page = exit.GetComponentInParent<Canvas>();
+        bool isIcon = exit.GetComponentInChildren<Text>() is null;
+        return Reachable.Where(control => control.GetComponentInParent<Canvas>() == page && control is not InputField && !(isIcon && control == exit))
+            .MinBy(ReadingOrder) ?? exit;
+    }
+
+    /// <summary>By rows, then from left to right. A list's items follow one another, wherever it has been scrolled to.</summary>
+    private static (int Row, float X, int RowInList, float XInList) ReadingOrder(Selectable control)
     {
         Vector2 center = PointerDispatcher.CenterOf(control.sceneObject);
-        return ((int)(-center.Y / Screen.height * 40), center.X);
+        if (ListOf(control) is not { viewport: { } window, content: { } content }) return (RowOf(center.Y), center.X, 0, 0);
+        Vector3 list = window.TransformPoint(new(window.rect.Min.X, window.rect.Max.Y, 0)), start = content.TransformPoint(default);
+        return (RowOf(list.Y), list.X, RowOf(center.Y - start.Y), center.X - start.X);
+
+        static int RowOf(float y) => (int)MathF.Round(-y / Screen.height * 40);
     }
+
+    private static ScrollRect? ListOf(Selectable control) =>
+        control.GetComponentInParent<ScrollRect>() is { content: { } content } list && control.transform.IsChildOf(content) ? list : null;
 
     /// <summary>Collects controls from the top down to the first element that covers the whole screen.</summary>
     private static void FindReachable()
     {
         Reachable.Clear();
         WithShortcut.Clear();
+        currentIsShown = false;
         for (int c = Canvas.Visible.Count - 1; c >= 0; c--)
         {
             List<Graphic> graphics = Canvas.Visible[c].Graphics;
@@ -131,15 +179,19 @@ public static class Focus
             {
                 Graphic graphic = graphics[i];
                 if (!graphic.raycastTarget || !graphic.isActiveAndEnabled) continue;
-                if (graphic.GetComponentInParent<Selectable>() is { } control && control.IsInteractable())
+                if (graphic.GetComponentInParent<Selectable>() is { } control)
                 {
-                    if (control.takesFocus && !Reachable.Contains(control)) Reachable.Add(control);
-                    if (control.shortcut != KeyCode.None || control.altShortcut != KeyCode.None) WithShortcut.Add(control);
+                    currentIsShown |= control == current;
+                    if (control.IsInteractable())
+                    {
+                        if (control.takesFocus && !Reachable.Contains(control)) Reachable.Add(control);
+                        if (control.shortcut != KeyCode.None || control.altShortcut != KeyCode.None) WithShortcut.Add(control);
+                    }
                 }
                 if (PointerDispatcher.IsBackdrop(graphic)) return;
             }
         }
     }
 
-    internal static void Reset() { (current, visible) = (null, false); Reachable.Clear(); WithShortcut.Clear(); Held.Clear(); }
+    internal static void Reset() { (current, visible) = (null, false); Reachable.Clear(); WithShortcut.Clear(); Held.Clear(); Left.Clear(); }
 }
