@@ -13,7 +13,7 @@ public sealed partial class WorkshopManager
     /// <summary>After a carousel has opened or closed, the second half of a double click must not undo it.</summary>
     private const float QuickBuildSettleSeconds = 0.35f;
 
-    public Button quickBuildButton = null!, exitQuickBuildButton = null!, nextPartButton = null!, previousPartButton = null!;
+    public Button quickBuildButton = null!, exitQuickBuildButton = null!, nextPartButton = null!, previousPartButton = null!, equipPartButton = null!;
     /// <summary>The labels and the panel that shows a hint or the highlighted part's name.</summary>
     public SceneObject quickBuildUI = null!;
     public PartLabels quickBuildLabels = null!;
@@ -34,7 +34,11 @@ public sealed partial class WorkshopManager
         (carouselController.swipe, carouselController.view) = (swipeDetector, activeGunCam);
         carouselController.Chosen += ShowHighlightedPart;
         quickBuildButton.OnClick(Sounds.PlayZoomIn, () => ToggleQuickBuildMode(true));
-        exitQuickBuildButton.OnClick(Sounds.PlayZoomOut, () => ToggleQuickBuildMode(false));
+        exitQuickBuildButton.OnClick(Sounds.PlayZoomOut, () =>
+        {
+            if (categoryOpen) CloseCategory(activeCategory.currentActivePartIndex); else ToggleQuickBuildMode(false);
+        });
+        equipPartButton.onClick.AddListener(() => { if (!ExplainLock()) EquipHighlightedPart(); });
         nextPartButton.onClick.AddListener(carouselController.Next);
         previousPartButton.onClick.AddListener(carouselController.Back);
     }
@@ -70,8 +74,7 @@ public sealed partial class WorkshopManager
     /// <summary>Highlights what a click would open, on the gun and on its label.</summary>
     private void UpdateQuickBuildHover()
     {
-        bool pointing = !Input.touching && swipeDetector.dragVector == Vector2.Zero
-            && PointerDispatcher.HitTest(Input.mousePosition) == swipeDetector.sceneObject;
+        bool pointing = !Input.touching && safeToClick && PointerDispatcher.HitTest(Input.mousePosition) == swipeDetector.sceneObject;
         int hovered = pointing && HitBy(Input.mousePosition)?.GetComponent<QuickBuildCollider>() is { } target ? target.categoryIndex : -1;
         foreach (GunPartFloatingUI label in quickBuildLabels.labels) if (label.isHovered) hovered = label.catergoryIndex;
         foreach (GunPartFloatingUI label in quickBuildLabels.labels) label.highlightObj.SetActive(label.catergoryIndex == hovered);
@@ -117,6 +120,12 @@ public sealed partial class WorkshopManager
         if (!carouselController.isOpen) return;
         int part = carouselController.GetHighlightItemIndex();
         if (ExplainLock()) part = activeCategory.currentActivePartIndex; else Sounds.PlayButton3SFX();
+        CloseCategory(part);
+    }
+
+    /// <summary>Equips a part of the open category and shows the exploded gun again.</summary>
+    private void CloseCategory(int part)
+    {
         EndCarousel();
         ToggleActiveGunPart(currentActiveGunCategoryIndex, part);
         exploded!.Refresh();
@@ -152,6 +161,7 @@ public sealed partial class WorkshopManager
     {
         nextPartButton.SetActive(carouselController.isOpen);
         previousPartButton.SetActive(carouselController.isOpen);
+        equipPartButton.SetActive(carouselController.isOpen);
         quickBuildLabels.SetActive(!categoryOpen);
         UpdateBuildActiveGunStatsUI();
         if (!categoryOpen) { (quickBuildText.text, quickBuildHint.text) = ("Quick build", "Click a part or its label to change it"); return; }

@@ -150,7 +150,7 @@ public sealed class WorkshopTests : MenuGame
     }
 
     [Fact]
-    public void Quick_build_fills_an_empty_mount_and_goes_from_part_to_part_by_mouse()
+    public void Quick_build_fills_an_empty_mount_and_goes_from_part_to_part_by_mouse_and_keys()
     {
         GameManager.instance.debugMode = true;
         OpenBench();
@@ -186,7 +186,14 @@ public sealed class WorkshopTests : MenuGame
         }
         Drag(BesideGun, new(0, -40));
         Press(KeyCode.Escape);
-        Assert.Equal((fitted, BenchPage.Parts), (Gun.GetCurrentActivePartIndex(PART_CATEGORY.HANDGUARD), Workshop.page));
+        Assert.Equal((fitted, false), (Gun.GetCurrentActivePartIndex(PART_CATEGORY.HANDGUARD), carousel.isOpen));
+
+        // The same by keyboard, where Enter equips.
+        Tap("HANDGUARD Label");
+        Press(KeyCode.RightArrow);
+        Press(KeyCode.Enter);
+        Press(KeyCode.Escape);
+        Assert.Equal((fitted + 1, BenchPage.Parts), (Gun.GetCurrentActivePartIndex(PART_CATEGORY.HANDGUARD), Workshop.page));
         Assert.All(Gun.sceneObject.GetComponentsInChildren<MeshRenderer>(), piece => Assert.True(piece.enabled && piece.sharedMaterial!.color.a == 1));
     }
 
