@@ -28,7 +28,7 @@ internal static class CROSSBOW
         { "LIMB", "REVERSE", p =>
         {
             Riser(p, 70); Limbs(p, 70, -34.4f, Swept);
-            p.Socket("QUIVER", -160, -34, 19); // its hood behind the riser, not in it
+            p.Socket("QUIVER", -58, -40, 19); // its hood ahead of the riser, not in it
         } },
         { "LIMB", "HEAVY", p => { Riser(p, 18); Limbs(p, 18, -45, limb => { Straight(limb, 8.6f, 24); Bands(limb); }); } },
         { "GEAR", "NONE", p => Strings(p, (half, _) => half.Slab(Rubber, Circle(0, 0, 5), -7, 7, 2)) },

@@ -31,7 +31,7 @@ internal static class G3
         { "MAGAZINE", "M20", p => Magazine(p, 122) },
         { "MAGAZINE", "M10", p => Magazine(p, 76) },
         { "MAGAZINE", "M30", p => Magazine(p, 172) },
-        { "MAGAZINE", "M50", p => p.Drum(Enamel, 67, 62, 92, 62, 26, () => Round(p)) },
+        { "MAGAZINE", "M50", p => p.Drum(Enamel, 61, 66, 95, 62, 26, () => Round(p)) },
         { "IRON_SIGHT", "DRUM", p => { p.DrumSight(Line); p.HoodedPost(Line); } },
         { "IRON_SIGHT", "POST", p => { p.Notch(Line - 2, 7); p.HoodedPost(Line - 2, ears: true); } },
     };

@@ -20,8 +20,8 @@ internal static class MARLIN
         { "HANDGUARD", "STD", p => { Forend(p); Lever(p, Oval); } },
         { "HANDGUARD", "LOOP", p => { Forend(p); Lever(p, Round); } },
         { "HANDGUARD", "RAILED", Railed },
-        { "BUTTSTOCK", "STRAIGHT", p => Stock(p, 0) },
-        { "BUTTSTOCK", "PISTOL", p => Stock(p, 16) },
+        { "BUTTSTOCK", "STRAIGHT", p => Stock(p, false) },
+        { "BUTTSTOCK", "PISTOL", p => Stock(p, true) },
         { "BUTTSTOCK", "SHELLS", Shells },
         { "BUTTSTOCK", "CHASSIS", Chassis },
         { "MAGAZINE", "T7", p => Magazine(p, 336) },
@@ -134,12 +134,13 @@ internal static class MARLIN
         p.Socket("BOTTOM_RAIL", 130, -42.1f, run: 60);
     }
 
-    private static void Stock(Part p, float swell)
+    /// <summary>The wrist stays slim as far back as the lever's loop reaches; a pistol grip swells behind it.</summary>
+    private static void Stock(Part p, bool hasGrip)
     {
-        p.Loft(Walnut, 3, new Ring(3, 0, 90, 14.5f, 14.4f, 3), new Ring(-34, -4 - swell * 0.4f, 92, 16 + swell * 0.5f, 14.6f, 2.6f),
-            new Ring(-70, -12 - swell, 94, 17 + swell, 14.8f, 2.4f),
-            new Ring(-120, -22 - swell * 0.3f, 92, 25 + swell * 0.3f, 16, 2.5f), new Ring(-210, -34, 90, 42, 18, 2.7f), new Ring(-308, -46, 87, 58, 19, 3));
-        if (swell > 0) p.Cheeks(WalnutChecker, Poly("-44,-16:5 -74,-14:5 -92,-44:5 -62,-42:5"), 13.4f, 16, 1.4f);
+        Ring[] grip = [new(-94, -26, 92, 29, 15, 2.4f), new(-108, -28, 92, 32, 15.4f, 2.4f), new(-136, -26, 92, 29.5f, 16, 2.5f)];
+        p.Loft(Walnut, 3, [new(3, 0, 90, 14.5f, 14.4f, 3), new(-34, -4, 92, 16, 14.6f, 2.6f), new(-70, -12, 94, 17, 14.8f, 2.4f),
+            .. hasGrip ? grip : [new(-120, -22, 92, 25, 16, 2.5f)], new(-210, -34, 90, 42, 18, 2.7f), new(-308, -46, 87, 58, 19, 3)]);
+        if (hasGrip) p.Cheeks(WalnutChecker, Poly("-90,-16:5 -122,-14:5 -124,-46:5 -100,-48:5"), 13.4f, 16.6f, 1.4f);
         p.At(-310, -46, 0, () => p.ButtPad(0, 58, -60, 37), turn: -3);
         p.Pin(Hardware, -250, -74, 4.4f, 14);
         p.Slab(Blued, Rect(-5, 7, 10, 6.6f, 1.6f), -14, 4, 0.8f, Face.Front);
@@ -147,7 +148,7 @@ internal static class MARLIN
 
     private static void Shells(Part p)
     {
-        Stock(p, 0);
+        Stock(p, false);
         var leather = new Substance(0xFF4A2A17, 0, 0.55f, Grain.Pebble, 0.8f);
         p.Loft(leather, 2, new Ring(-168, -29, 91, 37, 18.6f, 2.7f), new Ring(-262, -40, 89, 52.4f, 20, 2.9f));
         for (var i = 0; i < 6; i++)
@@ -160,9 +161,9 @@ internal static class MARLIN
 
     private static void Chassis(Part p)
     {
-        var frame = Poly("2,12:3 -30,12:5 -296,6:5 -302,-106:6 -280,-108:6 -206,-40:20 -110,-34:12 -92,-82:6 -62,-86:6 -44,-30:14 2,-18:3");
-        p.Plate(Anodised, frame - Poly("-122,-2:5 -284,-6:5 -286,-86:6 -216,-26:20 -122,-22:5"), 24, 3, new Pocket(Slot(-70, 0, 60, 9), 1.6f, 0));
-        p.Cheeks(Stippled, Poly("-56,-34:6 -82,-36:6 -88,-78:4 -66,-80:4"), 11, 15.4f, 2);
+        var frame = Poly("2,12:3 -30,12:5 -296,6:5 -302,-106:6 -280,-108:6 -214,-40:20 -152,-34:12 -134,-82:6 -104,-86:6 -84,-30:14 2,-18:3");
+        p.Plate(Anodised, frame - Poly("-162,-3:5 -284,-6:5 -286,-86:6 -222,-27:20 -162,-23:5"), 24, 3, new Pocket(Slot(-70, 0, 60, 9), 1.6f, 0));
+        p.Cheeks(Stippled, Poly("-96,-36:6 -138,-38:6 -128,-78:4 -108,-80:4"), 11, 15.4f, 2);
         p.Plate(Polymer, Poly("-132,8:5 -276,4:5 -270,24:8 -142,27:10"), 34, 6);
         p.ButtPad(-300, 8, -110, 32);
     }
