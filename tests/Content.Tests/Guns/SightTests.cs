@@ -28,6 +28,9 @@ public sealed class SightTests : GunFixture
                 Assert.True(Vector3.Dot(gun.firingPoint.forward, Vector3.UnitZ) > 0.9999f, $"{what}: the barrel points to {gun.firingPoint.forward}");
                 Assert.InRange(MathF.Abs(gun.firingPoint.position.X) + MathF.Abs(gun.firingPoint.position.Y), 0, 0.16f);
                 Assert.True(gun.firingPoint.position.Z > line.position.Z, $"{what}: the muzzle is behind the sight");
+
+                gun.transform.SetLocalPose(sight.aimDownSight2GunPos, Angles.ToRotation(sight.aimDownSight2GunRot));
+                Assert.True(line.position.Z > 0.05f, $"{what} is not before the eye in the second view but at {line.position}");
             }
     }
 }

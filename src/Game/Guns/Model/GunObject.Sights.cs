@@ -49,7 +49,6 @@ public sealed partial class GunObject
         if (GetPoint("aim") is not { } line) return;
         Transform? irons = GetCurrentActiveGunPartData(PART_CATEGORY.IRON_SIGHT)?.model.Socket("aim")?.transform;
         bool hasCantedSights = irons is not null && MathF.Abs(Vector3.Dot(transform.InverseTransformDirection(irons.up), Vector3.UnitX)) > 0.1f;
-        float further = hold == GunHold.Pistol ? -SecondViewRelief : SecondViewRelief; // a pistol is at arm's length already
         foreach (GunPartCategoryData category in partsCategories)
         {
             if (!ServesAsSight(category)) continue;
@@ -58,6 +57,8 @@ public sealed partial class GunObject
             if (category.activePart is not { } part) continue;
             Transform own = part.model.Socket("aim")?.transform ?? line;
             float relief = EyeReliefOf(part, own);
+            // Unless it is held close for a scope, a pistol is at arm's length already.
+            float further = hold == GunHold.Pistol && !part.customCamLens ? -SecondViewRelief : SecondViewRelief;
             (part.aimDownSightGunPos, part.aimDownSightGunRot) = AimPose(own, relief);
             (part.aimDownSightSpecialGunPos, _) = AimPose(own, part.movesForCloserLook ? MagnifierRelief : relief * 0.8f);
             (part.aimDownSight2GunPos, part.aimDownSight2GunRot) = hasCantedSights ? AimPose(irons!, PeepRelief) : AimPose(own, relief + further);
