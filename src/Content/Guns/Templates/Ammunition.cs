@@ -15,6 +15,8 @@ namespace Tolerance.Content.Guns;
 internal static class Ammunition
 {
     private const float ShellLife = 10, PelletRadius = 4.2f, MaxPistolCaseLength = 35, TurnsPerSecond = 6;
+    /// <summary>From an arrow's nock, where its model begins, to the point up to which it goes into what it hits, in metres.</summary>
+    private const float ArrowBehind = 0.32f;
     private static readonly PhysicsMaterial Brass = new("Brass") { bounciness = 0.45f, friction = 0.35f, bounceCombine = SurfaceCombine.Maximum };
 
     /// <summary>Radius and length of the case and of the bullet, in millimetres, and the bullet's impact impulse.</summary>
@@ -139,7 +141,11 @@ internal static class Ammunition
         {
             var camo = bullet.AddComponent<BulletCamo>();
             (flight.bulletCamo, flight.bulletRemain, camo.knifeBullet) = (camo, true, true);
-            if (id == GunID.CROSSBOW) camo.arrow = GunTemplates.Model(id, PART_CATEGORY.ARROW, arrow, bullet.transform);
+            if (id == GunID.CROSSBOW)
+            {
+                camo.arrow = GunTemplates.Model(id, PART_CATEGORY.ARROW, arrow, bullet.transform);
+                camo.arrow.transform.localPosition = new(0, 0, -ArrowBehind);
+            }
             else MakeThrown(id, bullet, camo);
             return bullet;
         }
