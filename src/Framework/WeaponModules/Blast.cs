@@ -23,9 +23,9 @@ internal static class Blast
         return found.AsSpan(0, kept);
     }
 
-    /// <summary>What takes the damage: a character as a whole, once, and not each of its hitboxes.</summary>
+    /// <summary>What takes the damage: a body as a whole, once, and not each of its hit zones.</summary>
     public static Transform VictimOf(Collider reached) =>
-        reached.GetComponent<IHitbox>()?.GetTargetHealth() is { } character ? character.transform : reached.transform;
+        (reached.GetComponent<IHitbox>()?.GetTargetHealth() ?? reached.GetComponent<IBlastTarget>()?.victim ?? reached).transform;
 
     public static void ShakePlayer(Collider reached, DistanceSettings band)
     {

@@ -14,7 +14,12 @@ public interface IBulletCamo
 }
 
 /// <summary>A game object affected by explosions: a hit zone, a breakable or a loose fragment.</summary>
-public interface IBlastTarget { void ReceiveDamage(float damage); }
+public interface IBlastTarget
+{
+    /// <summary>What takes the damage: for a hit zone, the body that it belongs to.</summary>
+    Component victim => (Component)this;
+    void ReceiveDamage(float damage);
+}
 
 /// <summary>Can veto spawning a decal, as the range does when the frame rate drops.</summary>
 public interface IDecalGate { bool SpawnDecal(); }

@@ -61,10 +61,13 @@ public class PhysicsProjectile : PhysicsBullet
     private void Hit(Collider reached, DistanceSettings band, bool hurts)
     {
         Blast.ShakePlayer(reached, band);
-        if (hurts) SendDamage(Blast.VictimOf(reached), band.GetDamage());
-        var targets = new List<IBlastTarget>();
-        reached.sceneObject.GetComponents(targets);
-        foreach (IBlastTarget target in targets) target.ReceiveDamage(band.GetDamage());
+        if (hurts)
+        {
+            SendDamage(Blast.VictimOf(reached), band.GetDamage());
+            var targets = new List<IBlastTarget>();
+            reached.sceneObject.GetComponents(targets);
+            foreach (IBlastTarget target in targets) target.ReceiveDamage(band.GetDamage());
+        }
         // Last, because a frozen prop is set free by the damage.
         SendExplosionImpulse(reached.transform, band.GetImpulse(), band.GetUpwardsModifier());
     }

@@ -2,6 +2,7 @@ using Tolerance.Engine;
 using Tolerance.Engine.Audio;
 using Tolerance.Game;
 using Tolerance.Game.Guns;
+using VantorFPSRuntime.WeaponModules;
 
 namespace Tolerance.Content.Tests.Range;
 
@@ -90,14 +91,15 @@ public sealed class FiringTests : Guns.GunFixture
         Assert.InRange(sideways.Average(), 0.025f, 0.06f); // radians, however far the wall is
     }
 
-    private sealed class Crate : Component, VantorFPSRuntime.WeaponModules.IBlastTarget
+    private sealed class Figure : Component, IHitOwner
     {
         public float harm;
-        public void ReceiveDamage(float damage) => harm += damage;
+        public void TakeBullet(PhysicsBullet bullet, RemoteCollider zone) { }
+        public void ReceiveDamage(float damage, RemoteCollider zone) => harm += damage;
     }
 
     [Fact]
-    public void A_grenade_damages_nearby_objects_and_the_launcher_must_reload()
+    public void A_grenade_hurts_whoever_is_near_once_and_the_launcher_must_reload()
     {
         ShootingSystem shooter = Take(GunID.M4, FIRING_MODE.AUTO, 30, out List<int> left);
         GunObject gun = shooter.equippedGun!;
@@ -106,9 +108,14 @@ public sealed class FiringTests : Guns.GunFixture
         var wall = new SceneObject("Wall");
         wall.transform.position = new(0, 0, 14);
         wall.AddComponent<BoxCollider>().size = new(8, 8, 0.2f);
-        var beside = new SceneObject("Beside").AddComponent<Crate>();
-        beside.transform.position = new(1, 0, 13);
-        beside.sceneObject.AddComponent<BoxCollider>().size = new(0.3f);
+        var beside = new SceneObject("Beside").AddComponent<Figure>();
+        foreach (float height in (float[])[0, 0.5f, 1])
+        {
+            var zone = new SceneObject("Zone", beside.transform);
+            zone.transform.position = new(1, height, 13);
+            zone.AddComponent<BoxCollider>().size = new(0.3f);
+            zone.AddComponent<RemoteCollider>().Initialize(beside);
+        }
         int fired = 0;
         shooter.OnFireProjectileCallback += _ => fired++;
         shooter.OnSecondaryFire();

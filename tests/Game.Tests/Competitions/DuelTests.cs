@@ -28,7 +28,7 @@ public sealed class DuelTests : MenuGame
         float health = Fighter.pvpPlayerData.currentHealth;
         Fighter.TakeBullet(new SceneObject("Bullet").AddComponent<PhysicsBullet>(), body);
         Assert.Equal(GunManager.instance.GetGunData(GunID.TEC9)!.baseStats.damage, health - Fighter.pvpPlayerData.currentHealth);
-        foreach (float damage in (float[])[35, 95, 35]) Bot.ReceiveDamage(damage, body); // one blast, which reaches three hit zones
+        Bot.ReceiveDamage(95, body);
         Assert.Equal(155, Bot.healthPoints);
         Fighter.TakeDamage(health);
         AwaitRound(2);

@@ -34,8 +34,6 @@ public class SimpleAI : Component, IHitOwner
     [NotCloned] private bool movingForward = true, playerInAttackRange, forceShoot, isStaminaReplenishing;
     [NotCloned] private float currentStamina;
     [NotCloned] private Vector3 hitDirection;
-    /// <summary>The last blast, and the damage that it has done so far.</summary>
-    [NotCloned] private (int Frame, float Damage) blast;
 
     [field: NotCloned] public BotPreset selectedBotPreset { get; private set; } = null!;
     /// <summary>Its gun's statistics. The gun that is seen belongs to the body.</summary>
@@ -325,14 +323,11 @@ public class SimpleAI : Component, IHitOwner
         Player.ToggleCrosshairHit();
     }
 
-    /// <summary>A blast reaches every hit zone in the same frame. It hurts once, as much as at the nearest one.</summary>
     public void ReceiveDamage(float damage, RemoteCollider zone)
     {
-        float done = blast.Frame == Time.frameCount ? blast.Damage : 0;
-        if (!CanBeHit || damage <= done) return;
-        blast = (Time.frameCount, damage);
+        if (!CanBeHit) return;
         (HeadShot, hitDirection) = (false, Vector3.Normalize(transform.position - Player.transform.position));
-        TakeDamage(damage - done);
+        TakeDamage(damage);
         Player.ToggleCrosshairHit();
     }
 

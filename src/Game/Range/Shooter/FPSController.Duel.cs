@@ -74,12 +74,8 @@ public sealed partial class FPSController : IHitOwner
             TakeDamage(gun.GetDamageFallOffMultiplier(bullet.predictedDistance) * gun.liveStats.damage, zone.headShot);
     }
 
-    public void ReceiveDamage(float damage, RemoteCollider zone)
-    {
-        if (!zone.headShot) TakeDamage(damage); // a blast reaches both zones, and hurts once
-    }
+    public void ReceiveDamage(float damage, RemoteCollider zone) => TakeDamage(damage);
 
-    /// <summary>One blast reaches several of the player's hit zones; the round is lost once.</summary>
     public void TakeDamage(float damage, bool headshot = false)
     {
         if (!enableCollision) return;

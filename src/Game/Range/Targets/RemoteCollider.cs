@@ -28,5 +28,6 @@ public sealed class RemoteCollider : Component, ICollisionEnter, IBlastTarget
         if (collision.sceneObject.GetComponent<PhysicsBullet>() is { } bullet) owner?.TakeBullet(bullet, this);
     }
 
+    Component IBlastTarget.victim => owner as Component ?? this;
     public void ReceiveDamage(float damage) => owner?.ReceiveDamage(damage, this);
 }
