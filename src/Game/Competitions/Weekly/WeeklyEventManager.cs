@@ -91,7 +91,7 @@ public sealed class WeeklyEventManager : Singleton<WeeklyEventManager>
         }
         firstLoad = false;
         bool canPay = Leaderboard.playerWeeklyEventData.Of(chosen).FreeEntry > 0 || PlayerDataManager.instance.lastUpdatedTicketAmt > 0;
-        if (canPay) GunRackManager.instance.PickGun(new($"Choose a gun for {chosen.EventName}.", slot => Begin(slot.build!)));
+        if (canPay) GunRackManager.instance.PickGun(new($"Choose a fast gun for {chosen.EventName}.", slot => Begin(slot.build!)));
         else UIManager.instance.ShowInsufficientTicket();
 
         void Begin(GunSlotData gun) => StartRun(chosen, gun).Forget("Beginning a run");
