@@ -4,6 +4,7 @@ namespace Tolerance.Engine;
 /// <param name="maxFiles">How many files of this kind to keep; the oldest are evicted.</param>
 internal sealed class DiskCache(string kind, string name, int maxFiles)
 {
+    private static readonly Lock Writing = new();
     // Resolved now, since the preferences may be reset before the job finishes.
     private readonly string? folder = Preferences.isPersistent ? Path.Combine(Preferences.Folder, kind) : null;
 
@@ -19,12 +20,16 @@ internal sealed class DiskCache(string kind, string name, int maxFiles)
         if (folder is null) return;
         try
         {
-            Directory.CreateDirectory(folder);
-            foreach (FileInfo old in new DirectoryInfo(folder).GetFiles().OrderByDescending(static f => f.LastWriteTimeUtc).Skip(maxFiles - 1)) old.Delete();
-            // Write and rename, so that no reader sees a partial file. Two threads may be writing the same entry.
-            string file = Path.Combine(folder, name), temporary = $"{file}.{Environment.CurrentManagedThreadId}.new";
-            using (FileStream stream = File.Create(temporary)) fill(stream);
-            File.Move(temporary, file, overwrite: true);
+            // One at a time: the eviction would take another thread's unfinished file for an old one.
+            lock (Writing)
+            {
+                Directory.CreateDirectory(folder);
+                foreach (FileInfo old in new DirectoryInfo(folder).GetFiles().OrderByDescending(static f => f.LastWriteTimeUtc).Skip(maxFiles - 1)) old.Delete();
+                // Write and rename, so that no reader sees a partial file.
+                string file = Path.Combine(folder, name), temporary = file + ".new";
+                using (FileStream stream = File.Create(temporary)) fill(stream);
+                File.Move(temporary, file, overwrite: true);
+            }
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException) { Log.Warning($"{kind}/{name} can't be cached: {e.Message}"); }
     }
