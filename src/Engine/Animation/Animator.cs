@@ -168,6 +168,7 @@ internal sealed class AnimatorModule : IEngineModule
 {
     private static readonly AnimatorModule Instance = new();
     private readonly UpdateList<Animator> playing = new();
+    public ModuleOrder order => ModuleOrder.Animation;
 
     public static void Register(Animator animator) { World.AddModule(Instance); Instance.playing.Add(animator); }
     public static void Unregister(Animator animator) => Instance.playing.Remove(animator);

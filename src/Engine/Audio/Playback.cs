@@ -73,6 +73,8 @@ public sealed class Playback : IEngineModule
     internal static void StopAll(AudioSource source) => Module.StopSource(source, oneShotsToo: true);
     internal static void StopClip(AudioSource source) => Module.StopSource(source, oneShotsToo: false);
 
+    ModuleOrder IEngineModule.order => ModuleOrder.Audio;
+
     void IEngineModule.Reset()
     {
         for (int i = sounds.Count - 1; i >= 0; i--) StopAt(i);

@@ -1,8 +1,12 @@
 namespace Tolerance.Engine;
 
+/// <summary>The order in which modules run within a phase: bodies carry the nodes that animators pose, and sounds follow both.</summary>
+public enum ModuleOrder { Physics, Animation, Audio, Last }
+
 /// <summary>An engine subsystem that is called in the phases of every frame.</summary>
 public interface IEngineModule
 {
+    ModuleOrder order => ModuleOrder.Last;
     /// <summary>Restores the start-up state; all objects are already destroyed.</summary>
     void Reset() { }
     /// <summary>One physics step of <see cref="Time.fixedDeltaTime"/>, then its contacts and triggers.</summary>
@@ -41,7 +45,10 @@ public static class World
     public static bool QuitRequested { get; private set; }
 
     /// <summary>Adds a module, once. Static constructors call it, and may run on any thread.</summary>
-    public static void AddModule(IEngineModule module) { lock (ModulesGate) if (!Modules.Contains(module)) Modules = [.. Modules, module]; }
+    public static void AddModule(IEngineModule module)
+    {
+        lock (ModulesGate) if (!Modules.Contains(module)) Modules = [.. Modules.Append(module).OrderBy(static one => one.order)];
+    }
 
     /// <summary>
     /// Runs one frame: clock, physics steps, input, Update, routines, tweens, await continuations, animation, LateUpdate, drawing, end-of-frame waits, scene
