@@ -25,6 +25,7 @@ public sealed class HttpTransport : ITransport
     public void Send(string path, string? ticket, byte[] body, Action<TransportResponse> onResponse)
     {
         Interlocked.Increment(ref inFlight);
+        // On a worker thread: the game's continuations run in its frames, and there are none any more when Dispose waits for the answers.
         _ = Task.Run(async () =>
         {
             responses.Enqueue((onResponse, await Post(path, ticket, body)));

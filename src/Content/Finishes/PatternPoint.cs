@@ -1,4 +1,5 @@
 using System.Numerics;
+using static Tolerance.Engine.Noise;
 
 namespace Tolerance.Content.Finishes;
 
@@ -104,12 +105,4 @@ public readonly struct PatternPoint(float x, float y, float tile, float texel)
     public static float Random(int x, int y, int seed) => Unit(Hash(x, y, seed));
 
     private static float Unit(uint number) => (number >> 8) * (1f / (1 << 24));
-
-    private static uint Hash(int x, int y, int seed)
-    {
-        uint h = (uint)(x * 374761393 + y * 668265263 + seed * 1442695041);
-        h = (h ^ h >> 13) * 1274126177;
-        h = (h ^ h >> 15) * 2246822519;
-        return h ^ h >> 16;
-    }
 }

@@ -39,12 +39,12 @@ public sealed class SoundSet
     public Task Load(string? folder)
     {
         (cacheFolder, loading) = (folder, true);
-        return Task.WhenAll(Task.Run(() =>
+        return Task.WhenAll(Jobs.Run(() =>
         {
             login.Load(folder);
             menu.Load(folder);
             Instruments.ClearCache();
-        }), Task.Run(() =>
+        }), Jobs.Run(() =>
         {
             interfaceSounds.Load(folder);
             handling.Load(folder);
@@ -57,7 +57,7 @@ public sealed class SoundSet
     {
         if (environment == surroundings) return Task.CompletedTask;
         surroundings = environment;
-        return loading ? Task.Run(() => LoadShots(environment)) : Task.CompletedTask;
+        return loading ? Jobs.Run(() => LoadShots(environment)) : Task.CompletedTask;
     }
 
     private void LoadShots(Surroundings environment) => Shots(environment).Load(cacheFolder, () => environment == surroundings);

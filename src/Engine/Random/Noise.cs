@@ -1,8 +1,24 @@
+using System.Runtime.CompilerServices;
+
 namespace Tolerance.Engine;
 
-/// <summary>Deterministic gradient noise.</summary>
+/// <summary>Deterministic noise, and the hash of lattice points that tiling noise is made of.</summary>
 public static class Noise
 {
+    /// <summary>The random bits of a lattice point.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    public static uint Hash(int x, int y, int z)
+    {
+        uint hash = (uint)(x * 374761393 + y * 668265263 + z * 1442695041);
+        hash = (hash ^ hash >> 13) * 1274126177;
+        hash = (hash ^ hash >> 15) * 2246822519;
+        return hash ^ hash >> 16;
+    }
+
+    /// <summary>The same as a value from 0 to 1.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    public static float ValueAt(int x, int y, int z) => Hash(x, y, z) / (float)uint.MaxValue;
+
     /// <summary>2D Perlin noise from 0 to 1; 0.5 at integer coordinates.</summary>
     public static float Perlin(float x, float y)
     {

@@ -51,11 +51,11 @@ internal sealed class ThumbnailRenderer : Singleton<ThumbnailRenderer>
         DeleteOldCaches();
     }
 
-    private static void DeleteOldCaches() => Task.Run(() =>
+    private static void DeleteOldCaches() => Jobs.Run(() =>
     {
         if (!Directory.Exists(Folder)) return;
         foreach (string old in Directory.GetDirectories(Folder)) if (Path.GetFileName(old) != Version) Directory.Delete(old, recursive: true);
-    }).Forget("Removing old thumbnails");
+    }, lowPriority: true).Forget("Removing old thumbnails");
 
     private async Task Prepare(ThumbnailRequest request, PixelTexture image)
     {
@@ -116,7 +116,7 @@ internal sealed class ThumbnailRenderer : Singleton<ThumbnailRenderer>
     {
         PixelTexture taken = await Jobs.Run(() => Downsample(large));
         into.Complete(taken);
-        if (Preferences.isPersistent) await Task.Run(() => taken.Save(file));
+        if (Preferences.isPersistent) await Jobs.Run(() => taken.Save(file), lowPriority: true);
     }
 
     private static void ApplyDefaultFinish(SceneObject model)

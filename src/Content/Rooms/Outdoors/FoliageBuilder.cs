@@ -24,7 +24,7 @@ internal sealed class FoliageBuilder
     public FoliageBuilder(Daylight day, int seed)
     {
         (this.day, random) = (day, new Random(seed));
-        if (Graphics.isActive) Task.Run(static () => _ = FoliageAtlas.Leaves.Value).Forget("Generating the foliage atlas");
+        if (Graphics.isActive) Jobs.Run(static () => _ = FoliageAtlas.Leaves.Value).Forget("Generating the foliage atlas");
     }
 
     public float Random() => random.NextSingle();

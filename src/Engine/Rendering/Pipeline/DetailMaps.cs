@@ -1,4 +1,5 @@
 using System.Runtime.CompilerServices;
+using static Tolerance.Engine.Noise;
 
 namespace Tolerance.Engine.Gpu;
 
@@ -10,7 +11,7 @@ internal static class DetailMaps
     private static Lazy<uint[]> generated = new(Generate);
 
     /// <summary>Starts generating on worker threads, in parallel with opening the window.</summary>
-    public static void StartGenerating() => Task.Run(() => _ = generated.Value);
+    public static void StartGenerating() => Jobs.Run(() => _ = generated.Value);
 
     public static GpuTexture Upload()
     {
@@ -142,7 +143,7 @@ internal static class DetailMaps
         float side = MathF.Min(x, 1 - x) * 225, top = (1 - y) * 75, bottom = y * 75;
         var joint = Math.Clamp(1 - MathF.Min(side, MathF.Min(top, bottom)) / 7, 0, 1);
         var shade = -0.22f * joint + (top is > 4 and < 10 ? 0.05f : 0) - (bottom is > 3 and < 9 ? 0.05f : 0);
-        var own = (Hash3((int)(u * 4 + ((int)row % 2 == 0 ? 0 : 0.5f)) % 4, (int)row, 28) - 0.5f) * 0.07f;
+        var own = (ValueAt((int)(u * 4 + ((int)row % 2 == 0 ? 0 : 0.5f)) % 4, (int)row, 28) - 0.5f) * 0.07f;
         return new(-joint * 0.004f, shade + own + (Noise(u, v, 70, 29) - 0.5f) * 0.08f, (Noise(u, v, 30, 30) - 0.5f) * 0.1f);
     }
 
@@ -178,7 +179,7 @@ internal static class DetailMaps
     {
         float row = u * 10, y = row % 1;
         int board = (int)row;
-        float joint = Math.Clamp(1 - MathF.Min(y, 1 - y) * 160 / 5, 0, 1), own = (Hash3(board, 3, 51) - 0.5f) * 0.3f;
+        float joint = Math.Clamp(1 - MathF.Min(y, 1 - y) * 160 / 5, 0, 1), own = (ValueAt(board, 3, 51) - 0.5f) * 0.3f;
         float fibre = Noise(u, v, 240, 52, 5) * 0.6f + Noise(u, v, 400, 53, 14) * 0.4f - 0.5f, stain = Noise(u, v, 10, 54, 4) - 0.5f;
         return new(-joint * 0.006f, Math.Clamp(own + fibre * 0.3f + stain * 0.18f - joint * 0.45f, -0.5f, 0.5f), fibre * 0.1f);
     }
@@ -231,18 +232,9 @@ internal static class DetailMaps
         fx = fx * fx * (3 - 2 * fx);
         fy = fy * fy * (3 - 2 * fy);
         int left = ix % cellsX, right = (ix + 1) % cellsX, top = iy % cellsY, bottom = (iy + 1) % cellsY;
-        return float.Lerp(float.Lerp(Hash3(left, top, seed), Hash3(right, top, seed), fx),
-            float.Lerp(Hash3(left, bottom, seed), Hash3(right, bottom, seed), fx), fy);
+        return float.Lerp(float.Lerp(ValueAt(left, top, seed), ValueAt(right, top, seed), fx),
+            float.Lerp(ValueAt(left, bottom, seed), ValueAt(right, bottom, seed), fx), fy);
     }
 
-    private static float Hash(int x, int y, int cells, int seed) => Hash3((x % cells + cells) % cells, (y % cells + cells) % cells, seed);
-
-    [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    private static float Hash3(int x, int y, int seed)
-    {
-        var h = (uint)(x * 374761393 + y * 668265263 + seed * 1442695041);
-        h = (h ^ h >> 13) * 1274126177;
-        h = (h ^ h >> 15) * 2246822519;
-        return (h ^ h >> 16) / (float)uint.MaxValue;
-    }
+    private static float Hash(int x, int y, int cells, int seed) => ValueAt((x % cells + cells) % cells, (y % cells + cells) % cells, seed);
 }
