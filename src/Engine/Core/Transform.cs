@@ -13,6 +13,8 @@ public class Transform : Component
     private int version;
     /// <summary>Changes when any transform moves, so that systems tracking many can skip their scan.</summary>
     internal static int GlobalVersion { get; private set; }
+    /// <summary>Raised when its world pose first changes after it was last read. The argument tells whether it or an ancestor got another parent.</summary>
+    [field: NotCloned] internal event Action<bool>? Moved;
 
     public Transform? parent { get; private set; }
     public int childCount => children.Count;
@@ -76,7 +78,7 @@ public class Transform : Component
             Vector3 outer = newParent?.lossyScale ?? Vector3.One;
             localScale = new(Divide(oldScale.X, outer.X), Divide(oldScale.Y, outer.Y), Divide(oldScale.Z, outer.Z));
         }
-        MarkMoved();
+        MarkMoved(reparented: true);
         OnParentChanged(keepWorldPose);
         sceneObject.RefreshActive();
 
@@ -123,12 +125,13 @@ public class Transform : Component
     protected virtual void OnParentChanged(bool keptWorldPose) { }
     protected virtual void OnChildrenReordered() { }
 
-    protected void MarkMoved()
+    protected void MarkMoved(bool reparented = false)
     {
-        if (dirty) return;
+        if (dirty && !reparented) return;
         dirty = true;
         if (!World.IsWorkerThread) GlobalVersion++;
-        foreach (Transform child in children) child.MarkMoved();
+        Moved?.Invoke(reparented);
+        foreach (Transform child in children) child.MarkMoved(reparented);
     }
 
     private void Refresh()

@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Jitter2.Collision;
 using Jitter2.Collision.Shapes;
 using Jitter2.Dynamics;
@@ -21,11 +22,16 @@ internal sealed class ContinuousCollision
 
     private readonly Simulation simulation;
     private readonly List<Hit> hits = [];
-    private readonly List<PhysicsBody> movers = [], swept = [];
+    private readonly List<PhysicsBody> swept = [];
+    /// <summary>The shapes that move in this step, each with the box in which it stays.</summary>
+    private readonly List<(PhysicsBody Body, RigidBodyShape Shape, JBoundingBox Reach)> movers = [];
     private readonly List<(Collider trigger, float time)> crossed = [];
     private readonly DynamicTree.SweepCastFilterPre mayHit;
     private readonly DynamicTree.SweepCastFilterPost isSolid;
+    // The current sweep: a collider, and the bounding sphere of one of its shapes.
     private Collider sweeping = null!;
+    private JVector start, way;
+    private float extent;
 
     public ContinuousCollision(Simulation simulation) => (this.simulation, mayHit, isSolid) = (simulation, MayHit, IsSolid);
 
@@ -38,15 +44,19 @@ internal sealed class ContinuousCollision
     public void SweepAll()
     {
         Clear();
-        foreach (PhysicsBody body in simulation.Bodies) if (UpdateMode(body)) swept.Add(body);
+        foreach (PhysicsBody body in simulation.Tracked) if (UpdateMode(body)) swept.Add(body);
         if (swept.Count == 0) return;
-        foreach (PhysicsBody body in simulation.Bodies)
+        foreach (PhysicsBody body in simulation.Tracked)
         {
             body.Moving = !body.IsSwept && body.Solver.Data.Velocity.ToMetres().LengthSquared() + body.Solver.Data.AngularVelocity.LengthSquared() > 0.01f;
-            if (body.Moving) movers.Add(body);
+            if (!body.Moving) continue;
+            float reach = body.Solver.Data.Velocity.Length() * Time.fixedDeltaTime + 0.05f * SolverUnits.PerMetre;
+            foreach (RigidBodyShape shape in body.Solver.Shapes) movers.Add((body, shape, Grow(shape.WorldBoundingBox, reach)));
         }
         foreach (PhysicsBody body in swept) Sweep(body);
     }
+
+    private static JBoundingBox Grow(JBoundingBox box, float by) => new(box.Min - new JVector(by), box.Max + new JVector(by));
 
     private bool UpdateMode(PhysicsBody body)
     {
@@ -70,13 +80,15 @@ internal sealed class ContinuousCollision
             sweeping = collider;
             foreach (RigidBodyShape shape in collider.Shapes!)
             {
+                (start, way, extent) = (data.Position, motion, Extent(shape, data));
                 if (simulation.World.DynamicTree.SweepCast(shape, data.Orientation, data.Position, motion, first, mayHit, isSolid,
                     out IDynamicTreeProxy? met, out _, out JVector point, out JVector normal, out float time) && time <= first)
                     (first, hit) = (time, MakeHit(ShapeList.OwnerOf(met!), point, normal));
-                foreach (PhysicsBody mover in movers)
-                    foreach (RigidBodyShape other in mover.Solver.Shapes)
-                        if (SweepAgainstMover(shape, body, velocity, mover, other, out point, out normal, out time) && time <= first && IsSolid(other, time))
-                            (first, hit) = (time, MakeHit(ShapeList.OwnerOf(other), point, normal));
+                JBoundingBox box = Grow(new(JVector.Min(start, start + way), JVector.Max(start, start + way)), extent);
+                foreach ((PhysicsBody mover, RigidBodyShape other, JBoundingBox reach) in CollectionsMarshal.AsSpan(movers))
+                    if (!JBoundingBox.Disjoint(box, reach) && Grow(reach, extent).SegmentIntersect(start, way)
+                        && SweepAgainstMover(shape, body, velocity, mover, other, out point, out normal, out time) && time <= first && IsSolid(other, time))
+                        (first, hit) = (time, MakeHit(ShapeList.OwnerOf(other), point, normal));
             }
         }
         foreach ((Collider trigger, float time) in crossed)
@@ -98,11 +110,7 @@ internal sealed class ContinuousCollision
         const float step = Time.fixedDeltaTime;
         (point, normal, time) = (default, default, 1);
         ref RigidBodyData a = ref sweptBody.Solver.Data, b = ref mover.Solver.Data;
-        JBoundingBox box = other.WorldBoundingBox;
-        float reach = b.Velocity.Length() * step + Extent(shape, a) + 0.05f * SolverUnits.PerMetre;
-        box.Min -= new JVector(reach);
-        box.Max += new JVector(reach);
-        if (!box.SegmentIntersect(a.Position, velocity * step) || !Physics.CanCollide(ShapeList.OwnerOf(shape), ShapeList.OwnerOf(other))) return false;
+        if (!Physics.CanCollide(ShapeList.OwnerOf(shape), ShapeList.OwnerOf(other))) return false;
         if (NarrowPhase.Sweep(shape, other, a.Orientation, b.Orientation, a.Position, b.Position, velocity, b.Velocity, JVector.Zero, b.AngularVelocity,
             0, Extent(other, b), step, out _, out point, out normal, out float seconds) != NarrowPhase.SweepStatus.Hit) return false;
         time = seconds / step;
@@ -120,7 +128,7 @@ internal sealed class ContinuousCollision
     private bool MayHit(IDynamicTreeProxy proxy)
     {
         Collider other = ShapeList.OwnerOf(proxy);
-        return !other.Body!.Moving && Physics.CanCollide(sweeping, other);
+        return !other.Body!.Moving && Physics.CanCollide(sweeping, other) && (proxy is not TerrainShape ground || ground.IsNear(start, way, extent));
     }
 
     private bool IsSolid(DynamicTree.SweepCastResult result) => IsSolid(result.Entity!, result.Lambda);

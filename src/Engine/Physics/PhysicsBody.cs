@@ -28,6 +28,8 @@ internal sealed class PhysicsBody
     private Vector3 center;
     private int shapeHash;
     private bool dirty, placed, removed, hasChildColliders, woken;
+    /// <summary>Whether it waits for the next sync, and whether its colliders may belong to another body by now.</summary>
+    private bool moved, reparented;
     private int seenVersion;
     // The pose after the last physics step and after the one before.
     private Vector3 stepPosition, previousPosition;
@@ -55,6 +57,16 @@ internal sealed class PhysicsBody
         (Solver.MotionType, Solver.Tag) = (MotionType.Static, owner);
         Solver.DeactivationThreshold = (Solver.DeactivationThreshold.angular, Solver.DeactivationThreshold.linear * SolverUnits.PerMetre);
         ResetLastContact();
+        transform.Moved += OnMoved;
+    }
+
+    /// <summary>Called when its own transform or that of a collider moves.</summary>
+    public void OnMoved(bool reparented)
+    {
+        this.reparented |= reparented;
+        if (moved || Index < 0) return; // out of play it needn't follow: it is placed when it returns
+        moved = true;
+        Physics.Simulation.Moved.Add(this);
     }
 
     public bool IsDynamic => Solver.Data.MotionType == MotionType.Dynamic;
@@ -216,18 +228,32 @@ internal sealed class PhysicsBody
 
     public Vector3 CenterOfMass => Solver.Data.Position.ToMetres();
 
-    /// <summary>Updates the solver after the game has moved the object.</summary>
+    /// <summary>Brings a moved body up to date for a cast.</summary>
     /// <param name="layers">A collider without a rigidbody on any other layer can wait.</param>
-    public void SyncFromTransform(int layers = Layers.All)
+    /// <returns>False if it waits.</returns>
+    public bool TrySync(int layers)
     {
-        if (hasChildColliders) SyncChildColliders();
-        if (Transform.Version == seenVersion || Owner is null && (layers & 1 << Transform.sceneObject.layer) == 0) return;
+        if (Index >= 0 && Owner is null && (layers & 1 << Transform.sceneObject.layer) == 0) return false;
+        moved = false;
+        if (Index >= 0) SyncFromTransform();
+        return true;
+    }
+
+    /// <summary>Updates the solver after the game has moved the object.</summary>
+    public void SyncFromTransform()
+    {
+        bool mayChangeBody = reparented;
+        reparented = false;
+        if (hasChildColliders) SyncChildColliders(mayChangeBody);
+        if (Transform.Version == seenVersion) return;
         seenVersion = Transform.Version;
         for (int i = Colliders.Count - 1; i >= 0; i--)
         {
             if (Colliders[i].transform.lossyScale != Colliders[i].BuiltScale) MarkDirty();
-            if (Owner is null) Colliders[i].AttachToBody();
+            if (Owner is not null) continue;
+            if (mayChangeBody) Colliders[i].AttachToBody(); else Colliders[i].OnBodyMoved();
         }
+        if (Index >= 0) Physics.Simulation.Track(this);
         Refresh();
         (Vector3 position, Quaternion rotation) = (Transform.position, Transform.rotation);
         if (!IsFinite(position) || !float.IsFinite(rotation.LengthSquared())) { RestoreLastPose(); return; }
@@ -274,7 +300,7 @@ internal sealed class PhysicsBody
     }
 
     /// <summary>Colliders on child objects may move relative to the body, or be reparented.</summary>
-    private void SyncChildColliders()
+    private void SyncChildColliders(bool mayChangeBody)
     {
         bool moved = false;
         for (int i = Colliders.Count - 1; i >= 0; i--)
@@ -282,7 +308,7 @@ internal sealed class PhysicsBody
             Collider part = Colliders[i];
             if (part.transform == Transform || part.transform.Version == part.SeenVersion) continue;
             part.SeenVersion = part.transform.Version;
-            part.AttachToBody();
+            if (mayChangeBody) part.AttachToBody();
             if (part.Body != this) continue;
             (Vector3 position, Quaternion rotation) = LocalPose(part);
             if (Vector3.DistanceSquared(position, part.PositionOnBody) < 1e-8f && MathF.Abs(Quaternion.Dot(rotation, part.RotationOnBody)) > 0.999999f)
@@ -318,6 +344,9 @@ internal sealed class PhysicsBody
         {
             if (Solver.Data.MotionType == MotionType.Kinematic && (Solver.Data.Velocity != JVector.Zero || Solver.Data.AngularVelocity != JVector.Zero))
                 (Solver.Velocity, Solver.AngularVelocity) = (JVector.Zero, JVector.Zero);
+            if (!still || Owner is not null) return;
+            Moving = false;
+            Physics.Simulation.Untrack(this);
             return;
         }
         if (Solver.Data.MotionType == MotionType.Static) Solver.MotionType = MotionType.Kinematic;
@@ -357,8 +386,17 @@ internal sealed class PhysicsBody
         Quaternion rotation = Solver.Data.Orientation;
         (previousPosition, previousRotation) = (stepPosition, stepRotation);
         (stepPosition, stepRotation) = (CenterOfMass - Vector3.Transform(center, rotation), rotation);
-        Transform.SetPositionAndRotation(stepPosition, rotation);
+        MoveTransform(stepPosition, rotation);
+    }
+
+    /// <summary>Moves the object to where the solver has its body.</summary>
+    private void MoveTransform(Vector3 position, Quaternion rotation)
+    {
+        bool waits = moved;
+        moved |= !hasChildColliders; // what the solver knows needn't be synced
+        Transform.SetPositionAndRotation(position, rotation);
         seenVersion = Transform.Version;
+        moved = waits;
     }
 
     /// <summary>Interpolates the transform between the last two steps, since frames and steps run at different rates.</summary>
@@ -367,15 +405,14 @@ internal sealed class PhysicsBody
         if (Owner is not { interpolate: true } || !IsDynamic || !Solver.Data.IsActive && !interpolating) return;
         if (Transform.Version != seenVersion) return; // the game has just moved it
         interpolating = Solver.Data.IsActive;
-        if (interpolating)
-            Transform.SetPositionAndRotation(Vector3.Lerp(previousPosition, stepPosition, t), Quaternion.Slerp(previousRotation, stepRotation, t));
-        else Transform.SetPositionAndRotation(stepPosition, stepRotation);
-        seenVersion = Transform.Version;
+        if (interpolating) MoveTransform(Vector3.Lerp(previousPosition, stepPosition, t), Quaternion.Slerp(previousRotation, stepRotation, t));
+        else MoveTransform(stepPosition, stepRotation);
     }
 
     public void Remove()
     {
         (removed, IsSwept) = (true, false);
+        Transform.Moved -= OnMoved;
         Physics.Simulation.Remove(this);
         Physics.Simulation.Discard(Solver);
     }
