@@ -127,7 +127,7 @@ internal static class ProvingScene
     private static void MakeGrabbable(SceneObject crate)
     {
         var joint = crate.AddComponent<GrabJoint>();
-        (joint.anchor, joint.smooth) = (new(0, -0.25f, 1.3f), 10); // quick enough that a running player doesn't overtake it
+        (joint.anchor, joint.smooth) = (new(0, -0.32f, 0.85f), 45); // quick enough that a sprinting player doesn't overtake it
         joint.breakDistance = 4.5f; // measured from the feet: eye height, the ray and half a crate
         var audio = crate.AddComponent<AudioSource>();
         audio.positional = true;

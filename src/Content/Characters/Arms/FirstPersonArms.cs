@@ -36,6 +36,8 @@ public sealed class FirstPersonArms : Component, IGunHands
 
     public GunObject? gun { get; private set; }
     public GrenadeInHand? grenade { get; private set; }
+    /// <summary>Poses the hands while nothing is in them; without it the arms are hidden then.</summary>
+    internal Action<HandPose, HandPose>? EmptyHands;
     public Animator animator { get; private set; } = null!;
     /// <summary>A grenade has left the hand.</summary>
     public event Action? Thrown;
@@ -157,8 +159,7 @@ public sealed class FirstPersonArms : Component, IGunHands
 
     protected override void LateUpdate()
     {
-        // Empty hands are hidden.
-        sleeves.enabled = gun.IsAlive() || grenade.IsAlive();
+        sleeves.enabled = gun.IsAlive() || grenade.IsAlive() || EmptyHands is not null;
         if (!sleeves.enabled) return;
         if (gun.IsAlive() && holds is not null)
         {
@@ -171,6 +172,7 @@ public sealed class FirstPersonArms : Component, IGunHands
             WorkAction(holds);
         }
         else if (grenade.IsAlive()) grenade!.Pose(hands[0], hands[1], transform);
+        else EmptyHands!(hands[0], hands[1]);
         for (var side = 0; side < 2; side++) PoseArm(hands[side], side == 0);
     }
 

@@ -13,9 +13,11 @@ internal sealed class WallAvoidance(Transform eye, Transform moved, Vector3 pivo
     /// <summary>How much closer to a wall the player can go on aiming than begin to, so that the gun doesn't go up and down at the limit.</summary>
     private const float Hysteresis = 0.03f;
     /// <summary>The lowered gun's pitch in degrees and its distance below the hip pose, and over how many metres towards the wall it gets there.</summary>
-    private const float Pitch = 72, Drop = 0.34f, Range = 0.12f;
+    private const float Pitch = 72, Drop = 0.35f, Range = 0.12f;
+    /// <summary>From the barrel's axis to the fore-end's underside, how high that may be raised over cover, and the steps in which to try.</summary>
+    private const float Girth = 0.035f, MaxHeight = -0.09f, LiftStep = 0.02f;
     private static readonly int Solid = ~(1 << GameLayers.PhysicsShell);
-    private float penetration;
+    private float penetration, lift;
 
     /// <summary>0 while pulling back is enough, 1 with the gun and both arms out of view.</summary>
     public float Lowered { get; private set; }
@@ -25,23 +27,29 @@ internal sealed class WallAvoidance(Transform eye, Transform moved, Vector3 pivo
     /// <param name="aims">Then only the line of sight has to be free: players aim just above cover and just past corners.</param>
     public void Update(Vector3 muzzle, Vector3 toHip, bool aims)
     {
-        var wanted = Overlap(aims ? Vector3.UnitZ * muzzle.Z : muzzle);
-        penetration += (wanted - penetration) * MathF.Min(Time.deltaTime * Responsiveness, 1);
+        Vector3 barrel = aims ? Vector3.UnitZ * muzzle.Z : muzzle - Vector3.UnitY * Girth;
+        float wanted = Overlap(barrel), over = 0;
+        // Over low cover it is raised, but not in front of what the player looks at.
+        while (!aims && wanted > MaxPullBack && barrel.Y + over < MaxHeight) wanted = Overlap(barrel + Vector3.UnitY * (over += LiftStep));
+        if (wanted > MaxPullBack) over = 0;
+        float follow = MathF.Min(Time.deltaTime * Responsiveness, 1);
+        penetration += (wanted - penetration) * follow;
+        lift += (over - lift) * follow;
         if (wanted == 0 && penetration < 0.001f) penetration = 0;
         var back = MathF.Min(penetration, MaxPullBack);
         Lowered = MathF.Min((penetration - back) / Range, 1);
         var down = Angles.ToRotation(Lowered * Pitch, 0, 0);
-        moved.SetLocalPose(Vector3.Transform(toHip * Lowered - pivot, down) - new Vector3(0, Lowered * Drop, back), down);
+        moved.SetLocalPose(Vector3.Transform(toHip * Lowered - pivot, down) + new Vector3(0, lift - Lowered * Drop, -back), down);
     }
 
     /// <summary>Whether a gun whose muzzle is that far ahead of the eye can be aimed.</summary>
     public bool HasRoomToAim(float ahead, bool aims) => Overlap(Vector3.UnitZ * ahead) <= MaxPullBack + (aims ? Hysteresis : 0);
 
-    /// <summary>How far a muzzle there, in camera space, would reach into a wall.</summary>
+    /// <summary>How far a barrel that ends there, in camera space, and points ahead would reach into a wall.</summary>
     private float Overlap(Vector3 muzzle)
     {
-        var reach = muzzle.Length() + Margin;
-        return Physics.Raycast(eye.position, eye.TransformDirection(Vector3.Normalize(muzzle)), reach, out var wall, Solid, TriggerQuery.Ignore)
+        var reach = muzzle.Z + Margin;
+        return Physics.Raycast(eye.TransformPoint(muzzle with { Z = 0 }), eye.forward, reach, out var wall, Solid, TriggerQuery.Ignore)
             ? reach - wall.distance : 0;
     }
 

@@ -25,7 +25,7 @@ internal sealed class CarryIK : InverseKinematic
         for (int i = 0; i < 2; i++)
         {
             bool right = i == 1;
-            Vector3 side = crate.center + new Vector3(crate.size.X / (right ? 2 : -2), 0, -crate.size.Z / 4);
+            Vector3 side = crate.center + new Vector3(crate.size.X / (right ? 2 : -2), crate.size.Y / 8, -crate.size.Z / 2);
             rig.SetIKPosition(IKGoal.LeftHand + i, crate.transform.TransformPoint(side), 1);
             rig.SetIKRotation(IKGoal.LeftHand + i, Quaternion.Normalize(transform.rotation * LadderIK.HandRotation(right, Vector3.UnitZ, Vector3.UnitY)), 1);
         }

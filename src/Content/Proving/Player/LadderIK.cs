@@ -9,11 +9,11 @@ namespace Tolerance.Content.Proving;
 /// <summary>Ladder IK: each hand and foot stays on its rung until the body has climbed past its reach.</summary>
 internal sealed class LadderIK : InverseKinematic
 {
-    private const float RungSpacing = 0.28f;
+    private const float RungSpacing = 0.28f, HandSpeed = 16;
     /// <summary>The rungs' depth in the ladder's local space.</summary>
     private const float Depth = -0.14f;
     /// <summary>Each limb's height above the feet and its sideways offset, in IK goal order.</summary>
-    private static readonly (float Above, float Aside)[] Reach = [(0.32f, -0.11f), (0.47f, 0.11f), (1.75f, -0.17f), (1.60f, 0.17f)];
+    private static readonly (float Above, float Aside)[] Reach = [(0.32f, -0.11f), (0.47f, 0.11f), (1.96f, -0.17f), (1.81f, 0.17f)];
 
     private LadderClimbSystem climbing = null!;
     private HandsIK hands = null!;
@@ -25,6 +25,7 @@ internal sealed class LadderIK : InverseKinematic
     {
         var grip = person.sceneObject.AddComponent<LadderIK>();
         (grip.climbing, grip.hands) = (climbs, person.sceneObject.AddComponent<HandsIK>());
+        (grip.hands.leftHandSmooth, grip.hands.rightHandSmooth) = (HandSpeed, HandSpeed);
         for (int i = 0; i < 2; i++) grip.grips[i] = new SceneObject("Rung Grip", person.transform).transform;
     }
 
@@ -36,11 +37,11 @@ internal sealed class LadderIK : InverseKinematic
             return;
         }
         Transform rungs = ladder.transform;
-        float height = rungs.InverseTransformPoint(transform.position).Y;
+        float height = rungs.InverseTransformPoint(transform.position).Y, top = rungs.InverseTransformPoint(ladder.bounds.Max).Y;
         for (int i = 0; i < 2; i++)
         {
             // Fingers over the rung, thumb under it, palm forward.
-            grips[i].SetPositionAndRotation(HandPosition(rungs, height, i + 2),
+            grips[i].SetPositionAndRotation(HandPosition(rungs, MathF.Min(height + Reach[i + 2].Above, top), i + 2),
                 Quaternion.Normalize(rungs.rotation * HandRotation(i == 1, Vector3.Normalize(new(0, 0.85f, 0.5f)), new(i == 1 ? -1 : 1, 0, 0))));
             float goal = NearestRung(height + Reach[i].Above, i);
             feet[i] = Tween(feet[i], goal);
@@ -53,7 +54,7 @@ internal sealed class LadderIK : InverseKinematic
     private static float NearestRung(float height, int side) => (MathF.Floor((height / RungSpacing - side) / 2) * 2 + side) * RungSpacing;
     private static float Tween(float now, float goal) => MathF.Abs(goal - now) > 1 ? goal : now + (goal - now) * Math.Clamp(12 * Time.deltaTime, 0, 1);
     private static Vector3 HandPosition(Transform rungs, float height, int end) =>
-        rungs.TransformPoint(new(Reach[end].Aside, NearestRung(height + Reach[end].Above, end & 1) - 0.05f, Depth - 0.05f));
+        rungs.TransformPoint(new(Reach[end].Aside, NearestRung(height, end & 1) - 0.05f, Depth - 0.05f));
     /// <summary>The rotation that points a hand's fingers and thumb in these directions.</summary>
     public static Quaternion HandRotation(bool right, Vector3 fingers, Vector3 thumb) =>
         TwoBoneIK.FromToRotation(ForSide(Skeleton.LowerArmDirection, right), ForSide(Skeleton.ThumbDirection, right), fingers, thumb);

@@ -70,6 +70,7 @@ internal static class PlayerBody
         }
         if (player.GetComponent<LadderClimbSystem>() is { } climbs) LadderIK.Add(person, climbs);
         if (player.GetComponent<GrabbingSystem>() is { } grabs) CarryIK.Add(person, grabs);
+        BareHands.Add(person, view, player);
         var outside = player.AddComponent<ToggleInputEvent>();
         outside.path = "Player/Look From Outside";
         outside.onToggleEvent.AddListener(on => view.thirdPerson = on);

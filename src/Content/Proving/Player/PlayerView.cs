@@ -9,7 +9,7 @@ namespace Tolerance.Content.Proving;
 /// </summary>
 internal sealed class PlayerView : Component
 {
-    private const float WallClearance = 0.18f, PullOutSpeed = 4;
+    private const float WallClearance = 0.18f, PullOutSpeed = 4, FollowSpeed = 5;
     private static readonly Vector3 OverShoulder = new(0.55f, 0.12f, -2.4f), AboveBody = new(0, 0.9f, -2.4f);
 
     /// <summary>The full body, which others see.</summary>
@@ -18,6 +18,10 @@ internal sealed class PlayerView : Component
     public static int FirstPersonLayer => Layers.Find(LNC.Weapon);
 
     public bool thirdPerson, dead;
+    /// <summary>The body's hips, which the death view follows: the body may fall off a ladder or a roof.</summary>
+    public Transform hips = null!;
+    private static readonly Vector3 FromHipsToEye = new(0, 0.7f, 0);
+    private Vector3 watched;
     private Camera camera = null!;
     /// <summary>The fraction of the camera offset that is clear of walls.</summary>
     private float extension;
@@ -40,12 +44,13 @@ internal sealed class PlayerView : Component
         // The death view is level, wherever the player was looking.
         Quaternion level = dead ? Quaternion.Conjugate(Eye.rotation) * Angles.Look(Vector3.Cross(Eye.right, Vector3.UnitY), Vector3.UnitY)
             : Quaternion.Identity;
-        Vector3 offset = dead ? Vector3.Transform(AboveBody, level) : thirdPerson ? OverShoulder : default;
+        watched = dead ? Vector3.Lerp(watched, hips.position + FromHipsToEye, MathF.Min(FollowSpeed * Time.deltaTime, 1)) : Eye.position;
+        Vector3 from = dead ? Eye.InverseTransformPoint(watched) : default, offset = dead ? Vector3.Transform(AboveBody, level) : thirdPerson ? OverShoulder : default;
         float free = offset == default ? 0
-            : Physics.SphereCast(Eye.position, WallClearance, Eye.TransformDirection(offset), offset.Length(), out RaycastHit wall, 1, TriggerQuery.Ignore)
+            : Physics.SphereCast(watched, WallClearance, Eye.TransformDirection(offset), offset.Length(), out RaycastHit wall, 1, TriggerQuery.Ignore)
                 ? wall.distance / offset.Length() : 1;
         extension = MathF.Min(free, extension + PullOutSpeed * Time.deltaTime);
-        transform.SetLocalPose(offset * extension, dead ? level * Angles.ToRotation(float.Lerp(75, 34, extension), 0, 0) : level);
+        transform.SetLocalPose(from + offset * extension, dead ? level * Angles.ToRotation(float.Lerp(75, 34, extension), 0, 0) : level);
         Reach.localPosition = transform.localPosition with { Z = 0 };
         // With its back to a wall, or just after death, the camera is still inside the head.
         camera.cullingMask = ~((dead || extension > 0.2f ? 1 << FirstPersonLayer : 0) | (extension > 0.2f ? 0 : 1 << BodyLayer));
