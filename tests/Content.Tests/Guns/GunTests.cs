@@ -2,6 +2,7 @@ using System.Numerics;
 using Tolerance.Engine;
 using Tolerance.Game;
 using Tolerance.Game.Guns;
+using VantorFPSRuntime.SystemModules.ControllerSystems;
 
 namespace Tolerance.Content.Tests.Guns;
 
@@ -108,6 +109,19 @@ public sealed class GunTests : GunFixture
         gun.ToggleActiveGunPart(PART_CATEGORY.MUZZLE, -1);
         gun.ReCalculateGunStats();
         Assert.Equal((reach, accuracy, flash), (gun.firingPoint.position.Z, gun.liveStats.recoil, gun.muzzleParticle));
+    }
+
+    [Fact]
+    public void At_rest_in_the_simulator_the_more_accurate_gun_makes_the_smaller_group()
+    {
+        Assert.True(Spread(GunID.M2010) < Spread(GunID.M4));
+        Assert.True(Spread(GunID.M4) < Spread(GunID.TEC9));
+
+        static float Spread(GunID id)
+        {
+            GunObject gun = Guns.SpawnNewGun(id)!;
+            return gun.recoilMapping!.GetValue(ControllerState.Simulator)!.spread[0].xAxis.Y * gun.liveStats.recoil;
+        }
     }
 
     [Theory, InlineData(GunID.M1911), InlineData(GunID.GLOCK), InlineData(GunID.DEAGLE), InlineData(GunID.GP100)]

@@ -109,7 +109,7 @@ internal static class WorkshopContent
     {
         workshop.exitBasicBuildPopup = new()
         {
-            popUpHeader = "Leave the bench?", popupDesc = "Your build will be lost unless you save it to a rack.",
+            popUpHeader = "Leave the bench?", popupDesc = "Anything not saved to a rack will be lost.",
             popupYesButtonString = "Stay", popupNoButtonString = "Leave", noSprite = PopupPlate.Main,
         };
         PopupEntry cards = GameTables.Shipped.Texts.NoGunCardUpgradePopup;

@@ -9,13 +9,17 @@ namespace Tolerance.Game.Guns;
 /// <summary>Converts a gun's recoil table into the shooting system's recoil patterns.</summary>
 internal static class GunRecoil
 {
-    /// <param name="accuracy">The live rating. The shooting system multiplies spread by it, so it is divided out here: accuracy must not widen the
-    /// spread.</param>
+    /// <summary>The simulator's gun lies still, so its shots spread only by what its accuracy lacks: by so many degrees if it had none.</summary>
+    private const float RestSpread = 0.6f;
+
+    /// <param name="accuracy">The live rating in percent. The shooting system multiplies spread by it, so it is divided out here: accuracy must not widen
+    /// the spread.</param>
     public static RecoilMapping Of(RecoilEntry entry, float accuracy)
     {
+        accuracy = MathF.Max(accuracy, 1);
         var mapping = new RecoilMapping();
-        mapping.Add(ControllerState.FPS, Pattern(entry, entry.HipSpread / MathF.Max(accuracy, 1)));
-        mapping.Add(ControllerState.Simulator, Pattern(entry, entry.HipSpread));
+        mapping.Add(ControllerState.FPS, Pattern(entry, entry.HipSpread / accuracy));
+        mapping.Add(ControllerState.Simulator, Pattern(entry, RestSpread * MathF.Max(100 - accuracy, 0) / accuracy));
         return mapping;
     }
 
