@@ -33,12 +33,14 @@ internal static class HudWidgets
     }
 
     /// <summary>Makes an action's key press a button, and shows the key on it.</summary>
-    public static void Key(Button button, string action, string part = "")
+    public static void Key(Button button, string action, string part = "") => ShowBinding(KeyLabel(button, ""), action, part).button = button;
+
+    public static Text KeyLabel(Button button, string key)
     {
-        Text letter = Widgets.Label(button.plate!.transform, "Key", "", Style.Hint with { weight = FontWeight.SemiBold, minScale = 0.6f }, Style.Text2)
+        Text letter = Widgets.Label(button.plate!.transform, "Key", key, Style.Hint with { weight = FontWeight.SemiBold, minScale = 0.6f }, Style.Text2)
             .At(Corner.TopLeft, 9, 4, 96, 28);
         Outline(letter);
-        ShowBinding(letter, action, part).button = button;
+        return letter;
     }
 
     /// <summary>Makes a label show the key bound to an action.</summary>
