@@ -66,8 +66,10 @@ public static class ShotEffects
     };
     private static readonly ParticleStyle Soot = new()
     {
-        shape = SpriteShape.Smoke, burst = 16, life = new(1.2f, 2.8f), speed = new(0.6f, 3), spread = 180, size = new(0.4f, 0.8f), growth = 3, drag = 2.2f,
-        gravity = -0.7f, spin = 40, start = Color.Hex("#3A3632").WithAlpha(0.65f), end = Color.Hex("#3A3632").WithAlpha(0), additive = 0,
+        // Over time: a burst would hide the flash.
+        shape = SpriteShape.Smoke, rate = 16 / 0.4f, duration = 0.4f, life = new(1.2f, 2.8f), speed = new(0.6f, 3), spread = 180, size = new(0.4f, 0.8f),
+        growth = 3, drag = 2.2f, gravity = -0.7f, spin = 40,
+        start = Color.Hex("#3A3632").WithAlpha(0.65f), end = Color.Hex("#3A3632").WithAlpha(0), additive = 0,
     };
 
     private static ParticleStyle Sparks(int count, float minSpeed, float maxSpeed) => new()

@@ -131,6 +131,29 @@ public sealed class CarriedWeaponTests : IDisposable
     }
 
     [Fact]
+    public void While_the_aim_key_is_held_a_reload_or_another_gun_is_followed_by_aiming_again()
+    {
+        WeaponInventorySystem inventory = Take(GunID.M4);
+        var pistol = GunItem.Of(GunBuild.Default(GunID.GLOCK), templates);
+        inventory.AddItem(pistol);
+        IAimCamera view = inventory.GetComponent<PlayerCharacterController>()!.playerCamera;
+        Press(0.05f);
+        keys.Press(Middle, 1);
+        game.Advance(0.2f);
+        keys.Key(KeyCode.R);
+        game.Advance(0.5f);
+        Assert.False(view.IsZooming());
+        game.Advance(4);
+        Assert.True(view.IsZooming());
+        inventory.UseItem(pistol);
+        game.Advance(1.5f);
+        Assert.True(view.IsZooming());
+        keys.Release(Middle, 1);
+        game.Frame();
+        Assert.False(view.IsZooming());
+    }
+
+    [Fact]
     public void The_trigger_breaks_off_loading_shell_by_shell()
     {
         var load = Take(GunID.MB590).equippedTransfrom!.GetComponent<WeaponReloadSystem>()!;

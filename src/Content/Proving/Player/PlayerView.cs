@@ -10,7 +10,7 @@ namespace Tolerance.Content.Proving;
 internal sealed class PlayerView : Component
 {
     private const float WallClearance = 0.18f, PullOutSpeed = 4, FollowSpeed = 5;
-    private static readonly Vector3 OverShoulder = new(0.55f, 0.12f, -2.4f), AboveBody = new(0, 0.9f, -2.4f);
+    private static readonly Vector3 OverShoulder = new(0.55f, 0.12f, -2.4f), AboveBody = new(0, 0.9f, -2.4f), FromHipsToEye = new(0, 0.7f, 0);
 
     /// <summary>The full body, which others see.</summary>
     public static int BodyLayer => Layers.Find(LNC.RemoteBody);
@@ -20,7 +20,6 @@ internal sealed class PlayerView : Component
     public bool thirdPerson, dead;
     /// <summary>The body's hips, which the death view follows: the body may fall off a ladder or a roof.</summary>
     public Transform hips = null!;
-    private static readonly Vector3 FromHipsToEye = new(0, 0.7f, 0);
     private Vector3 watched;
     private Camera camera = null!;
     /// <summary>The fraction of the camera offset that is clear of walls.</summary>
@@ -45,7 +44,8 @@ internal sealed class PlayerView : Component
         Quaternion level = dead ? Quaternion.Conjugate(Eye.rotation) * Angles.Look(Vector3.Cross(Eye.right, Vector3.UnitY), Vector3.UnitY)
             : Quaternion.Identity;
         watched = dead ? Vector3.Lerp(watched, hips.position + FromHipsToEye, MathF.Min(FollowSpeed * Time.deltaTime, 1)) : Eye.position;
-        Vector3 from = dead ? Eye.InverseTransformPoint(watched) : default, offset = dead ? Vector3.Transform(AboveBody, level) : thirdPerson ? OverShoulder : default;
+        Vector3 from = dead ? Eye.InverseTransformPoint(watched) : default;
+        Vector3 offset = dead ? Vector3.Transform(AboveBody, level) : thirdPerson ? OverShoulder : default;
         float free = offset == default ? 0
             : Physics.SphereCast(watched, WallClearance, Eye.TransformDirection(offset), offset.Length(), out RaycastHit wall, 1, TriggerQuery.Ignore)
                 ? wall.distance / offset.Length() : 1;

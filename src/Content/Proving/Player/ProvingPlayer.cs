@@ -65,6 +65,7 @@ internal static class ProvingPlayer
         var climbs = body.AddComponent<LadderClimbSystem>();
         climbs.hideOnLadder = climbs.getBackOnStop = climbs.clampHorizontalRotation = true;
         climbs.clampCameraHorizontalRotation = new(-110, 110); // enough to look over either shoulder
+        climbs.cameraSensitivity = new(9.5f); // between two steps of the settings, so that it is never taken for one made during the climb
         (climbs.cullingLayer, climbs.clampCameraVerticalRotation, climbs.ladderClimbLocomotion.speed,
             climbs.ladderClimbLocomotion.offset) = (1, new(-60, 80), 1.9f, 0.42f);
     }

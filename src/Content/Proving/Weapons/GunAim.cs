@@ -20,8 +20,6 @@ internal sealed class GunAim
     /// <summary>The aimed pose in camera space, and how far ahead of the eye the muzzle is then.</summary>
     private readonly Vector3 position, rotation;
     private readonly float muzzle;
-    /// <summary>The aim key is held, but a wall leaves no room.</summary>
-    private bool isWaiting;
     /// <summary>The zoom without a gun.</summary>
     private FieldOfViewSettings unarmedFov = null!;
 
@@ -57,14 +55,15 @@ internal sealed class GunAim
         if (view.IsZooming()) view.ZoomOut();
     }
 
-    /// <summary>Stops aiming in front of a wall, where the crosshair returns, and goes on behind it while the aim key is held.</summary>
+    /// <summary>
+    /// Stops aiming in front of a wall, where the crosshair returns. While the key is held, aims again behind it, after a reload and with the next gun.
+    /// </summary>
     public void Update(bool canAim)
     {
-        isWaiting &= InputReceiver.ZoomAction.IsPressed();
         if (view.IsZooming()) { if (!HasRoom()) view.ZoomOut(); }
-        else if (isWaiting && canAim && HasRoom()) view.ZoomIn();
+        else if (canAim && InputReceiver.ZoomAction.IsPressed() && HasRoom()) view.ZoomIn();
     }
-    private bool HasRoom() => !(isWaiting = !arms.HasRoomToAim(muzzle));
+    private bool HasRoom() => arms.HasRoomToAim(muzzle);
 
     private void Raise()
     {
