@@ -146,7 +146,8 @@ public sealed record DuelBotEntry(
     float ConeWidth,
     float DecisionDelay,
     float RotationTime,
-    float PauseDuration);
+    float PauseDuration,
+    float MaxBulletSpeed);
 
 public sealed record DefaultBotEntry(string BotName, GunID GunID);
 

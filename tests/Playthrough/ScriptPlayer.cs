@@ -171,7 +171,7 @@ public sealed partial class ScriptPlayer : IDisposable
             case "film": Film(first, words.Count > 2 ? Number(words[2]) : 1, words.Contains("shot")); return null;
             case "range": return OpenRange(first, words.ElementAtOrDefault(2) ?? "M4", words.ElementAtOrDefault(3));
             case "against": SetOpponent(Enum.Parse<GunID>(first), Number(words[2])); return null;
-            case "spar": return Spar(Enum.Parse<SceneId>(first), Enum.Parse<GunID>(words[2]), Number(words[3]), Number(words[4]));
+            case "spar": return Spar(Enum.Parse<SceneId>(first), Enum.Parse<GunID>(words[2]), Number(words[3]), Number(words[4]), words.Contains("dodging"));
             case "leave": GunSimulatorManager.instance.ExitGunSimulator(); return Until(static () =>
                 AreaRouter.instance is { Current: GameArea.Menu, IsTransitioning: false }) ? null : "The menu did not open";
             case "targets": return RenderTargetCheck.Run(folder);
@@ -226,15 +226,20 @@ public sealed partial class ScriptPlayer : IDisposable
     private static void SetOpponent(GunID gun, float accuracy) =>
         PVPEventManager.instance.selectedBotPreset = new("", gun.ToString(), GunBuild.Default(gun), accuracy);
 
-    private string? Spar(SceneId scene, GunID gun, float accuracy, float seconds)
+    private string? Spar(SceneId scene, GunID gun, float accuracy, float seconds, bool dodges)
     {
         SetOpponent(gun, accuracy);
         OpenRange(scene.ToString(), nameof(GunID.M4), null);
         if (!Until(static () => ShootingRangeManager.instance.opponent is not null
             && ShootingRangeManager.instance.fpsController.controls.canShoot)) return "The round did not begin";
-        SparringResult seen = SparringResult.With(ShootingRangeManager.instance.opponent!, seconds, static () => Frame(draw: false));
+        SparringResult seen = SparringResult.With(ShootingRangeManager.instance.opponent!, seconds, () =>
+        {
+            if (dodges && Time.frameCount % 40 == 0) input.Key(Time.frameCount / 200 % 2 == 0 ? KeyCode.D : KeyCode.A);
+            Frame(draw: false);
+        });
         Console.WriteLine($"{scene} {gun} {accuracy}: {seen}");
-        if (accuracy >= 1 && seen.Hits * 2 <= seen.Shots) return "A bot with perfect accuracy missed at least half of its shots";
+        if (accuracy >= 1 && !dodges && seen.Hits * 2 <= seen.Shots) return "A bot with perfect accuracy missed at least half of its shots";
+        if (dodges && seen.Hits * 3 > seen.Shots * 2) return "Dodging didn't help";
         ShootingRangeManager.instance.OnQuitShootingRange(null);
         return Until(static () => AreaRouter.instance is { Current: GameArea.Menu, IsTransitioning: false }) ? null : "The menu did not open";
     }

@@ -13,7 +13,7 @@ namespace Tolerance.Content.Ranges;
 /// <summary>Builds the scene of a range from its record.</summary>
 internal static class RangeScene
 {
-    private const float StepSpeed = 1.8f;
+    private const float StepSpeed = 1.8f, DodgeSpeed = 3;
 
     public static void Register()
     {
@@ -46,7 +46,8 @@ internal static class RangeScene
         }
         var range = new SceneObject("Range").AddComponent<ShootingRangeObj>();
         (range.rangeType, range.setUpCamera, range.trailStartIndex, range.defaultTargetType) = (record.Kind, Arrive, record.Start, TargetType.STATIC);
-        range.trailDatas = [.. record.Trail.Select(spot => new TrailData(Spot(spot), StepSpeed, Curve.EaseInOut()))];
+        float speed = record.Kind == ShootingRangeType.PVP ? DodgeSpeed : StepSpeed;
+        range.trailDatas = [.. record.Trail.Select(spot => new TrailData(Spot(spot), speed, Curve.EaseInOut()))];
         range.targetsHolder = new SceneObject("Targets").transform;
         (range.eventObjectiveString, range.eventDuration, range.scoringTargetColorType, range.nextWaveDownTime) =
             (record.Objective, record.Seconds, record.Scoring, record.WavePause);

@@ -299,7 +299,8 @@ public class SimpleAI : Component, IHitOwner
     {
         if (poolManager?.CreateOrPop<PhysicsBullet>(botGunObject!.bullet, from, Angles.Look(direction, Vector3.UnitY), poolManager.transform) is not { } bullet)
             return;
-        (bullet.bulletSpeed, bullet.bulletAliveDuration) = (botGunObject!.CalculateRangeStatForGameplay(), BulletSeconds);
+        // Slow enough that a player who dodges is missed.
+        (bullet.bulletSpeed, bullet.bulletAliveDuration) = (MathF.Min(botGunObject!.CalculateRangeStatForGameplay(), Table.MaxBulletSpeed), BulletSeconds);
         bullet.predictedDistance = Vector3.Distance(from, PlayersChest);
         bullet.ApplySpeed(direction);
     }
