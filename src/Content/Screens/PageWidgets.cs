@@ -1,6 +1,7 @@
 using System.Numerics;
 using Tolerance.Engine;
 using Tolerance.Engine.UI;
+using Tolerance.Game;
 
 namespace Tolerance.Content.Screens;
 
@@ -96,6 +97,15 @@ internal static class PageWidgets
         Button button = Shell.Popups.PopupButton(Shell.Popups.ButtonRow(popup.transform), name, text, main: true);
         button.GetComponent<LayoutElement>()!.flexible = Vector2.Zero;
         return button;
+    }
+
+    /// <summary>An area on which the player drags to turn a gun. It fills its parent.</summary>
+    public static SwipeDetector TurnArea(Transform parent, string name)
+    {
+        const float degreesPerPixel = 0.4f; // at a height of 1080
+        var area = Widgets.Add<HitArea>(parent, name).Filling().sceneObject.AddComponent<SwipeDetector>();
+        area.swipeForce = degreesPerPixel;
+        return area;
     }
 
     /// <summary>An empty rectangle that marks where the 3D subject is shown.</summary>

@@ -95,7 +95,7 @@ public sealed class ShopStage : Component
         {
             Tween.Kill(holder, "turn");
             dragged = true;
-            holder.eulerAngles -= new Vector3(0, swipe.GetDragVector().X * swipe.swipeForce, 0);
+            holder.eulerAngles -= new Vector3(0, swipe.GetDragVector().X * swipe.swipeForce * 1080 / Screen.height, 0);
         }
         else if (dragged)
         {

@@ -73,7 +73,7 @@ internal static class EventWidgets
         RectTransform viewer = Widgets.Group(canvas, "Gun Viewer").Filling();
         viewer.sceneObject.SetActive(false);
         var shown = viewer.sceneObject.AddComponent<GunViewer>();
-        shown.swipeDetector = Widgets.Add<HitArea>(viewer, "Turn").Filling().sceneObject.AddComponent<SwipeDetector>();
+        shown.swipeDetector = PageWidgets.TurnArea(viewer, "Turn");
         Shade.FromBottom(viewer, 0.3f);
         (shown.closeButton, shown.gunName) = PageWidgets.Header(viewer, "Gun");
         shown.ownerName = Widgets.Label(viewer, "Owner", "", Style.PlayerName with { size = 36, weight = FontWeight.SemiBold, align = TextAlign.Center })

@@ -40,7 +40,7 @@ internal static class CollectionPage
     {
         RectTransform area = Widgets.Group(page, "Preview").Filling();
         var preview = area.sceneObject.AddComponent<ItemPreview>();
-        preview.swipeDetector = Widgets.Add<HitArea>(area, "Turn").Filling().sceneObject.AddComponent<SwipeDetector>();
+        preview.swipeDetector = PageWidgets.TurnArea(area, "Turn");
         preview.gunFrame = PageWidgets.Frame(area, "Gun Frame").Filling(Style.MarginSide + 20, ShopScreen.Top + 10, ListWidth + 130, 300);
         preview.reticleImage = PageWidgets.FittedImage(area, "Reticle").Filling(Style.MarginSide + 20, ShopScreen.Top + 30, ListWidth + 130, 280);
         preview.itemNameText = Widgets.Label(area, "Item Name", "", Style.Wordmark with { size = 60, capitals = false, minScale = 0.7f, spacing = 0 })

@@ -116,7 +116,7 @@ public sealed class SwipeDetector : Component, IPointerDown, IPointerUp, IBeginD
         loggingTap = false;
         momentumTime = true;
         // A drag that has come to rest doesn't go on by itself.
-        dragReleaseMomentum = Time.time - movedTime > RestSeconds ? 0 : (e.position - dragStart).Length() * MomentumFactor;
+        dragReleaseMomentum = Time.time - movedTime > RestSeconds ? 0 : (e.position - dragStart).Length() * MomentumFactor * swipeForce;
         dragEventMagnitude = pinchDistance = 0;
         movement = Vector2.Zero;
         ShowStick(false);
