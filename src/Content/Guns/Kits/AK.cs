@@ -36,7 +36,7 @@ internal static class AK
         { "MAGAZINE", "M10", p => p.CurvedSteelMagazine(Blued, 92) },
         { "MAGAZINE", "M40", p => p.CurvedSteelMagazine(Blued, 242) },
         { "MAGAZINE", "BAKE", AmberMagazine },
-        { "MAGAZINE", "M75", p => p.Drum(Blued, 62, 66, 92, 66, 26, p.ShortRifleRound) },
+        { "MAGAZINE", "M75", p => p.Drum(Blued, 60, 66, 96, 66, 26, p.ShortRifleRound, back: 11) },
         { "IRON_SIGHT", "LEAF", p => { p.Leaf(Line); EaredPost(p, Line); } },
         { "IRON_SIGHT", "GHOST", p => { p.At(-12, 0, 0, () => p.GhostRing(Line + 3, -6)); EaredPost(p, Line + 3); } },
     };

@@ -28,7 +28,7 @@ internal static class CROSSBOW
         { "LIMB", "REVERSE", p =>
         {
             Riser(p, 70); Limbs(p, 70, -34.4f, Swept);
-            p.Socket("QUIVER", -58, -40, 19); // its hood ahead of the riser, not in it
+            p.Socket("QUIVER", -58, -45, 19); // its hood ahead of the riser, not in it
         } },
         { "LIMB", "HEAVY", p => { Riser(p, 18); Limbs(p, 18, -45, limb => { Straight(limb, 8.6f, 24); Bands(limb); }); } },
         { "GEAR", "NONE", p => Strings(p, (half, _) => half.Slab(Rubber, Circle(0, 0, 5), -7, 7, 2)) },
@@ -57,7 +57,7 @@ internal static class CROSSBOW
         p.At(-322, -44, 0, () => Shared.Triggers.Curved(p));
         p.Moving(Moves.Selector, -372, 6, Travel.Turn(-40), () => p.Cheeks(Hardware, Circle(0, 0, 4.4f) + Rect(-2, 0, 4, 13, 1.8f), 12.6f, 15.4f, 0.8f));
         p.Socket("LIMB", 0, 0); p.Socket("ARROW", Latch, 0); p.Socket("SIGHT", -326, RailTop, run: 40); p.Socket("fire", 30, 0); p.Socket("hand", -352, -44);
-        p.Socket("crank", -386, -18); p.Socket("QUIVER", -108, -34, 19); p.Socket("quiverBelow", -14, -40);
+        p.Socket("crank", -386, -18); p.Socket("QUIVER", -94, -45, 19); p.Socket("quiverBelow", -14, -40);
     }
 
     private static void HandGrip(Part p, Substance material)
@@ -264,7 +264,11 @@ internal static class CROSSBOW
             quiver.Slab(Rubber, Rect(-width / 2 + 3, -height / 2 + 3, width - 6, height - 6, 5), -30, -16, 2, Face.Front);
             quiver.Plate(Anodised, Rect(-26, -6, 196, 12, 3), 7, 1);
             if (below) quiver.Plate(Anodised, Poly("-14,4 34,4 26,24:3 -6,24:3"), 14, 1.4f);
-            else quiver.Slab(Anodised, Poly("-14,-8:3 34,-8:3 34,8:3 -14,8:3"), -27, 2, 1.4f);
+            else
+            {
+                quiver.Slab(Anodised, Rect(-14, -8, 48, 16, 3), -27, 2, 1.4f);
+                quiver.Slab(Anodised, Rect(-14, -8, 48, 26, 3), -28, -20, 1.4f); // bolted to the body's side
+            }
         });
     }
 }

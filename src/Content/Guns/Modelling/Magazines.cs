@@ -104,11 +104,13 @@ internal static class Magazines
 
     /// <summary>A drum magazine, its centre that far below the well, under a neck of the given length.</summary>
     /// <param name="round">Models the top round; the default is a pistol cartridge.</param>
-    public static void Drum(this Part p, Substance material, float radius, float width, float drop, float neck, float neckWidth, Action? round = null) =>
+    /// <param name="back">How far its centre lies behind the well.</param>
+    public static void Drum(this Part p, Substance material, float radius, float width, float drop, float neck, float neckWidth, Action? round = null,
+        float back = 0) =>
         p.Magazine(() =>
     {
         p.Plate(material, Rect(-neck / 2, -drop, neck, drop + (round == null ? 12 : 2), 2), neckWidth, 2);
         if (round == null) p.Moving(Moves.Round, -neck * 0.4f, 15, Travel.None, () => p.Cartridge(4.9f, 19, 4.5f, 10)); else round();
-        p.DrumBody(material, -drop, radius, width);
+        p.At(-back, 0, 0, () => p.DrumBody(material, -drop, radius, width));
     });
 }
