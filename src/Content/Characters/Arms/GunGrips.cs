@@ -52,8 +52,7 @@ internal sealed class GunGrips
             return;
         }
 
-        IsFedByHand = gun.itemID is GunID.MB590 or GunID.MARLIN;
-        var isTaken = !IsFedByHand && gun.itemID != GunID.GP100;
+        IsFedByHand = GunTraits.Of(gun.itemID).LoadsSingleRounds;
         GripPose right = null!;
         GripPose? aiming = null;
         (Transform On, GripPose Grasp) left = (body, null!);
@@ -68,7 +67,7 @@ internal sealed class GunGrips
         if (gun.mechanism.Find(Moves.FeedCover)?.transform is { } cover && BoundsOf(cover, cover) is { } lid)
             Cover = new(cover, new(lid.Min.X + 0.006f, 0.008f, lid.Min.Z * 0.5f), GripPose.Facing(new(0.35f, 0.60f, 0.72f), new(-0.9f, 0.3f, 0.1f)));
 
-        void TakeMagazine() => box = isTaken && magazine is not null ? AtMagazine(magazine, Kind) : null;
+        void TakeMagazine() => box = !IsFedByHand && magazine is not null ? AtMagazine(magazine, Kind) : null;
         void TakeBolt() => bolt = AtBolt(gun, hand);
         GripPose AtTrigger(GripPose grasp)
         {

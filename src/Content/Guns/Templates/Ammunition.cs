@@ -157,7 +157,8 @@ internal static class Ammunition
 
     private static void MakeThrown(GunID id, SceneObject bullet, BulletCamo camo)
     {
-        (PART_CATEGORY blade, PART_CATEGORY hilt) = id == GunID.TOMAHAWK ? (PART_CATEGORY.HEAD, PART_CATEGORY.HAFT) : (PART_CATEGORY.BLADE, PART_CATEGORY.HILT);
+        IReadOnlyList<PartCategoryEntry> parts = GameTables.Shipped.PartKits[id].Categories;
+        (PART_CATEGORY blade, PART_CATEGORY hilt) = (parts[0].PartCategory, parts[1].PartCategory);
         // It tumbles end over end; a hit rewinds the clip, so it sticks edge first.
         var tumbling = new SceneObject("Tumble", bullet.transform);
         Animator spin = bullet.GetComponent<PhysicsBullet>()!.bulletAnimator = tumbling.AddComponent<Animator>();

@@ -24,7 +24,7 @@ public sealed partial class GunObject
         ClearChamber();
         if (gunshotClip is not null) PlayGunAnim(gunshotClip, cycled);
         else if (rounds > 0) { if (gunBoltClip is not null) PlayGunAnim(boltAnim); }
-        else if (gunMagEmptyClip is not null) PlayGunAnim(itemID is GunID.GP100 or GunID.G3 ? boltAnim : "Empty");
+        else if (gunMagEmptyClip is not null) PlayGunAnim(GunTraits.Of(itemID).CyclesOnLastRound ? boltAnim : "Empty");
         bulletChainController?.VisuallyExpendBullet(rounds);
     }
 
@@ -67,11 +67,8 @@ public sealed partial class GunObject
     public void ApplyBulletCamo(PhysicsBullet projectile)
     {
         if (GetCurrentActiveGunPartData(PART_CATEGORY.ARROW) is { } arrow) projectile.ApplyBulletCamo([.. arrow.renderers]);
-        if (hold != GunHold.Blade) return;
-        (PART_CATEGORY blade, PART_CATEGORY hilt) = itemID == GunID.TOMAHAWK ? (PART_CATEGORY.HEAD, PART_CATEGORY.HAFT)
-            : (PART_CATEGORY.BLADE, PART_CATEGORY.HILT);
-        if (GetCurrentActiveGunPartData(blade) is not { } edge || GetCurrentActiveGunPartData(hilt) is not { } grip) return;
-        projectile.ApplyKnifeSetup(GetCurrentActivePartIndex(blade), GetCurrentActivePartIndex(hilt), [.. edge.renderers], [.. grip.renderers]);
+        if (hold == GunHold.Blade && partsCategories is [{ activePart: { } edge } blade, { activePart: { } grip } hilt])
+            projectile.ApplyKnifeSetup(blade.currentActivePartIndex, hilt.currentActivePartIndex, [.. edge.renderers], [.. grip.renderers]);
     }
 
     /// <summary>Plays a state from its start.</summary>

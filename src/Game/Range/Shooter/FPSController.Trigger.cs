@@ -17,7 +17,7 @@ public sealed partial class FPSController
     public override void OnShootButtonDown()
     {
         if (!controls.canShoot || !equippedGun.IsAlive()) return;
-        if (isReloading && equippedGun.itemID == GunID.MB590 && currentBulletCount > 0) equippedGun.gunAnim.SetTrigger("SkipReload");
+        if (isReloading && traits.TriggerEndsReload && currentBulletCount > 0) equippedGun.gunAnim.SetTrigger("SkipReload");
         EndInspection();
         shootButtonET.highlighted = true;
         equippedGun.ControlGunAnimLayer(1, 1, 0.5f);
@@ -123,7 +123,7 @@ public sealed partial class FPSController
 
     protected override float AccumulatedRecoil => equippedGun?.liveStats.recoil ?? 0;
 
-    private static float HipSpreadFactor(GunObject gun) => gun.liveStats.reducedHipFireSpread || gun.itemID == GunID.MP5 ? ReducedSpread : 1;
+    private static float HipSpreadFactor(GunObject gun) => gun.liveStats.reducedHipFireSpread ? ReducedSpread : 1;
 
     protected override void DoRecoil()
     {
