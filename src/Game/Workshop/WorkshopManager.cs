@@ -1,3 +1,4 @@
+using System.Globalization;
 using Tolerance.Engine.UI;
 using Tolerance.Game.Guns;
 using Tolerance.Game.Online;
@@ -77,6 +78,7 @@ public sealed partial class WorkshopManager : Singleton<WorkshopManager>
         foreach (GunSelectionUI card in gunSelectionUIPool.Shown) card.ForgetSeen();
     }
 
+    private static string Format(string text, params ReadOnlySpan<object?> values) => string.Format(CultureInfo.InvariantCulture, text, values);
     private static AudioManager Sounds => AudioManager.instance;
     private static GunManager Guns => GunManager.instance;
 }

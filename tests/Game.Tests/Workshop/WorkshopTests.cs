@@ -86,7 +86,7 @@ public sealed class WorkshopTests : MenuGame
         Press(KeyCode.Escape);
         Assert.False(Workshop.gunLevelUpAnimation.canvas.enabled);
         Until(() => Workshop.activeGunRefData.gunLevel > 1);
-        Assert.Equal((2, "LEVEL 2"), (Workshop.activeGunRefData.gunLevel, Workshop.selectionActiveGunLevelText.text));
+        Assert.Equal((2, "LEVEL 2"), (Workshop.activeGunRefData.gunLevel, Workshop.selectionDetails.levelText.text));
         Assert.True(UIManager.instance.balances.Cash.Button.enabled);
         // The next level takes a card that the player hasn't got.
         Tap("Upgrade Button");
