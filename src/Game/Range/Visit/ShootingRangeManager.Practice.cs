@@ -59,6 +59,7 @@ public sealed partial class ShootingRangeManager
         if (fpsController.isReloading) return;
         fpsController.swipeDetector.ResetAll();
         ToggleTopButtons(false);
+        keysUI.SetActive(false);
         AudioManager.instance.PlayRangeButton();
         UIManager.instance.ShowNaviUI(enableLoading: false, sceneNaviButton: true);
     }
