@@ -70,6 +70,7 @@ public sealed partial class ContestManager : Singleton<ContestManager>
             return;
         }
         ShowPage();
+        UpdateTimer();
         LoadingCover.Until(Refresh()).Forget("Reading the contest");
     }
 
