@@ -7,7 +7,7 @@ internal static class PopupTexts
 {
     public static void Write(UIManager shell)
     {
-        shell.purchaseErrorPopupData = Notice("Purchase failed", "Nothing was charged. Please try again.");
+        shell.purchaseErrorPopupData = Notice("Purchase failed", "Nothing was charged. Check that you have enough gold, then try again.");
         shell.insufficientGoldPopupData = Missing("Not enough gold", Util.GOLD_SPRITE);
         shell.insufficientGoldMiniPopupData = Missing("Not enough gold", Util.GOLD_SPRITE);
         shell.insufficientCashPopupData = Missing("Not enough cash", Util.CASH_SPRITE);
