@@ -116,7 +116,8 @@ public static class Focus
 
     private static Selectable? Nearest(Vector2 direction, ScrollRect? list)
     {
-        Vector2 from = PointerDispatcher.CenterOf(current!.sceneObject);
+        Vector2 from = PointerDispatcher.CenterOf(current!.sceneObject), half = ((RectTransform)current.transform).rect.Size * current.transform.lossyScale.Y / 2;
+        (float length, float width) = direction.X != 0 ? (half.X, half.Y) : (half.Y, half.X);
         Selectable? best = null;
         float minCost = float.MaxValue;
         foreach (Selectable control in Reachable)
@@ -124,6 +125,7 @@ public static class Focus
             Vector2 at = PointerDispatcher.CenterOf(control.sceneObject), to = at - from;
             if (control == current || (list is null ? !PointerDispatcher.Reaches(control.transform, at) : ListOf(control) != list)) continue;
             float along = Vector2.Dot(to, direction), sideways = MathF.Abs(to.X * direction.Y - to.Y * direction.X);
+            if (along < length && sideways > width) continue; // beside the control, not beyond it
             // Sideways distance counts double, so that a column is followed before it is left.
             if (along > 1 && along + sideways * 2 < minCost) (best, minCost) = (control, along + sideways * 2);
         }
