@@ -38,7 +38,7 @@ internal static class HudWidgets
     public static Text KeyLabel(Button button, string key)
     {
         Text letter = Widgets.Label(button.plate!.transform, "Key", key, Style.Hint with { weight = FontWeight.SemiBold, minScale = 0.6f }, Style.Text2)
-            .At(Corner.TopLeft, 9, 4, 96, 28);
+            .AcrossTop(9, 4, 4, 28);
         Outline(letter);
         return letter;
     }

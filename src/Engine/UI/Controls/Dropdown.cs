@@ -41,7 +41,7 @@ public sealed class Dropdown : Selectable, IPointerClick
         UISystem.LayOut();
         // A click outside the list closes it, and so does Escape.
         Button outside = Widgets.Add<HitArea>(opened.transform, "Outside").Filling().sceneObject.AddComponent<Button>();
-        (outside.takesFocus, outside.shortcut) = (true, KeyCode.Escape);
+        (outside.takesFocus, outside.shortcut) = (false, KeyCode.Escape);
         outside.onClick.AddListener(Close);
 
         var own = (RectTransform)transform;

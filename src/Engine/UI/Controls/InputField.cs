@@ -66,6 +66,7 @@ public sealed class InputField : Selectable, IDrag, IPointerClick
     {
         base.FocusChanged(now);
         if (!now) { anchor = caret; onEndEdit.Invoke(text_); }
+        else if (Focus.visible) SelectAll(); // entered by key: typing replaces the value
         Show();
     }
 
