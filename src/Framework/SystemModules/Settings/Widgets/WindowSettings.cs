@@ -24,7 +24,10 @@ public sealed class DisplayModeSettingsProcessor : DropdownSettingsProcessor
     }
 }
 
-/// <summary>The resolution of the window, or of the display in exclusive full screen. A size set by dragging the window is added to the list.</summary>
+/// <summary>
+/// The resolution of the window, or of the display in exclusive full screen. The list also has a size set by dragging the window, and the smallest one: some
+/// displays know only their own.
+/// </summary>
 public sealed class ResolutionSettingsProcessor : DropdownSettingsProcessor
 {
     /// <summary>Offers only the resolutions that have the display's current refresh rate.</summary>
@@ -37,7 +40,7 @@ public sealed class ResolutionSettingsProcessor : DropdownSettingsProcessor
         .Where(mode => (!filterRefreshRate || mode.refreshRate == Screen.refreshRate)
             && mode.width >= minResolution.Width && mode.height >= minResolution.Height
             && (maxResolution == default || mode.width <= maxResolution.Width && mode.height <= maxResolution.Height))
-        .Select(static mode => (mode.width, mode.height)).Except(exceptResolutions).Append(Screen.windowedSize).Distinct()
+        .Select(static mode => (mode.width, mode.height)).Except(exceptResolutions).Append(Screen.windowedSize).Append(minResolution).Distinct()
         .Select(static size => Format(size.Item1, size.Item2));
 
     protected override void Apply(string option)
