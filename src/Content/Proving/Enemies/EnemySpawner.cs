@@ -17,14 +17,13 @@ internal sealed class EnemySpawner : Component
         (2, GunID.MP5, 5, "Hill Path", 3, false), (3, GunID.SCAR, 2, "Long Way", 4, false), (4, GunID.UZI, 3, "Yard Round", 4, false),
         (5, GunID.M4, 6, "Village Round", 3, false),
     ];
-    /// <summary>The default number of opponents.</summary>
-    public const int DefaultCount = 2;
+    /// <summary>The number of opponents, which a restart keeps.</summary>
+    public static int Count { get; private set; } = 2;
     public static int MaxCount => Roster.Length;
 
     private Transform ground = null!;
     private CoverPoint[] covers = [];
     private readonly List<Opponent> spawned = [];
-    private int targetCount;
     private bool isSpawning;
 
     public static EnemySpawner Create(Transform ground)
@@ -33,15 +32,15 @@ internal sealed class EnemySpawner : Component
         var spawner = new SceneObject("Opposition").AddComponent<EnemySpawner>();
         spawner.ground = ground;
         spawner.covers = [.. ground.FindDeep("Cover")!.Children.Select(static point => new CoverPoint { point = point, angle = 100 })];
-        spawner.SetCount(DefaultCount);
+        spawner.SetCount(Count);
         return spawner;
     }
 
     /// <summary>Spawns opponents, or removes the newest, to match the count.</summary>
     public void SetCount(int count)
     {
-        targetCount = Math.Clamp(count, 0, MaxCount);
-        while (spawned.Count > targetCount)
+        Count = Math.Clamp(count, 0, MaxCount);
+        while (spawned.Count > Count)
         {
             SceneObject.Destroy(spawned[^1].transform.parent!.sceneObject);
             spawned.RemoveAt(spawned.Count - 1);
@@ -58,12 +57,12 @@ internal sealed class EnemySpawner : Component
             if (!this.IsAlive()) return;
             await ground.GetComponentInChildren<NavMeshVolume>(includeInactive: true)!.BuildAsync();
         }
-        while (this.IsAlive() && spawned.Count < targetCount)
+        while (this.IsAlive() && spawned.Count < Count)
         {
             (int outfit, GunID gun, int start, string route, int firstPoint, bool usesProjectiles) = Roster[spawned.Count];
             await Jobs.Run(() => Person.MeshOf(Outfit.All[outfit]));
             if (!this.IsAlive()) return;
-            if (spawned.Count >= targetCount) break;
+            if (spawned.Count >= Count) break;
             spawned.Add(Opponent.Spawn(Outfit.All[outfit], gun, ground.FindDeep($"Agent Start {start}")!, BuildRoute(route, firstPoint), covers,
                 usesProjectiles));
         }

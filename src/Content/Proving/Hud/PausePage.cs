@@ -79,7 +79,7 @@ internal sealed class PausePage : Component
         opponents = Widgets.Field(row, "Opponents Number").At(Corner.Right, 0, 0, 100, 60);
         (opponents.characterLimit, opponents.accepts) = (2, char.IsAsciiDigit);
         opponents.sceneObject.AddComponent<InputNumberValidator>().maxValue = EnemySpawner.MaxCount;
-        opponents.SetTextWithoutNotify($"{EnemySpawner.DefaultCount}");
+        opponents.SetTextWithoutNotify($"{EnemySpawner.Count}");
     }
 
     /// <summary>Quitting and restarting fade to black first.</summary>
