@@ -49,8 +49,6 @@ public class ScriptableMappingDictionary<TDictionary, TKey, TValue> : Scriptable
     public TValue GetValue(TKey key) => mapping[key];
     public bool TryGetValue(TKey key, [MaybeNullWhen(false)] out TValue value) => mapping.TryGetValue(key, out value);
     public void SetValue(TKey key, TValue value) => mapping[key] = value;
-    public TDictionary GetMapping() => mapping;
-    public void SetMapping(TDictionary value) => mapping = value;
     public override int GetMappingLength() => mapping.Count;
     public TKey[] GetKeys() => [.. mapping.Keys];
 
@@ -73,4 +71,7 @@ public class ScriptableMappingDictionary<TDictionary, TKey, TValue> : Scriptable
         found = default;
         return false;
     }
+
+    public TDictionary GetMapping() => mapping;
+    public void SetMapping(TDictionary value) => mapping = value;
 }

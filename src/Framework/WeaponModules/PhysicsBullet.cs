@@ -41,9 +41,6 @@ public partial class PhysicsBullet : PoolObject, ICollisionEnter
     /// <summary>Also works on an instance that has never been active.</summary>
     public Rigidbody? GetRigidbody() => rigidbody ??= GetComponent<Rigidbody>();
     public void SetBulletAliveDuration(float value) => bulletAliveDuration = value;
-    public float GetBulletAliveTime() => aliveTimeCounter;
-    public void SetPredictedDistance(float value) => predictedDistance = value;
-    public float GetPredictedDistance() => predictedDistance;
 
     protected override void Awake()
     {
@@ -133,4 +130,8 @@ public partial class PhysicsBullet : PoolObject, ICollisionEnter
         if (done == DamageResult.Hurt) OnHealthCollisionCallback?.Invoke(other);
         if (done == DamageResult.Killed) OnHealthCollisionKillCallback?.Invoke(other);
     }
+
+    public float GetBulletAliveTime() => aliveTimeCounter;
+    public void SetPredictedDistance(float value) => predictedDistance = value;
+    public float GetPredictedDistance() => predictedDistance;
 }

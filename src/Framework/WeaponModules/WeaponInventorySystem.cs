@@ -32,9 +32,6 @@ public class WeaponInventorySystem : GroupInventorySystem
     public IgnoreGroups ignoreGroups = new();
     [NotCloned] private List<string> inputList = [];
 
-    public Options GetOptions() => options;
-    public void SetOptions(Options value) => options = value;
-
     protected override void Awake()
     {
         base.Awake();
@@ -75,4 +72,7 @@ public class WeaponInventorySystem : GroupInventorySystem
             return;
         }
     }
+
+    public Options GetOptions() => options;
+    public void SetOptions(Options value) => options = value;
 }

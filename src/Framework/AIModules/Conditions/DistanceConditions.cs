@@ -18,17 +18,6 @@ public class DistanceTransformCondition : Condition
     public float distance;
     [NotCloned] private CoroutineObject searchCoroutine = null!;
 
-    public Target GetTarget() => target;
-    public void SetTarget(Target value) => target = value;
-    public string GetTargetTag() => targetTag;
-    public void SetTargetTag(string value) => targetTag = value;
-    public Transform? GetTargetReference() => targetReference;
-    public void SetTargetReference(Transform? value) => targetReference = value;
-    public Comparison GetComparison() => comparison;
-    public void SetComparison(Comparison value) => comparison = value;
-    public float GetDistance() => distance;
-    public void SetDistance(float value) => distance = value;
-
     public override void OnInitialize(AIController owner)
     {
         base.OnInitialize(owner);
@@ -54,6 +43,17 @@ public class DistanceTransformCondition : Condition
         while (!found.IsAlive() || !found.activeInHierarchy);
         targetReference = found.transform;
     }
+
+    public Target GetTarget() => target;
+    public void SetTarget(Target value) => target = value;
+    public string GetTargetTag() => targetTag;
+    public void SetTargetTag(string value) => targetTag = value;
+    public Transform? GetTargetReference() => targetReference;
+    public void SetTargetReference(Transform? value) => targetReference = value;
+    public Comparison GetComparison() => comparison;
+    public void SetComparison(Comparison value) => comparison = value;
+    public float GetDistance() => distance;
+    public void SetDistance(float value) => distance = value;
 }
 
 /// <summary>Compares the distance to the nearest target seen while this condition was enabled.</summary>

@@ -29,15 +29,6 @@ public class HandsIK : InverseKinematic
     public float leftHandWeight = 1, rightHandWeight = 1, leftHandSmooth = 10, rightHandSmooth = 10;
     [NotCloned] private HandPose? left, right;
 
-    public Transform? GetLeftHandTarget() => leftHandTarget;
-    public void SetLeftHandTarget(Transform? value) => leftHandTarget = value;
-    public Transform? GetRightHandTarget() => rightHandTarget;
-    public void SetRightHandTarget(Transform? value) => rightHandTarget = value;
-    public float GetLeftHandWeight() => leftHandWeight;
-    public void SetLeftHandWeight(float value) => leftHandWeight = value;
-    public float GetRightHandWeight() => rightHandWeight;
-    public void SetRightHandWeight(float value) => rightHandWeight = value;
-
     protected override void OnCalculateIK(int layer)
     {
         MoveHand(IKGoal.LeftHand, leftHandTarget, leftHandWeight, leftHandSmooth, ref left);
@@ -53,6 +44,15 @@ public class HandsIK : InverseKinematic
         rig.SetIKRotation(goal, now.Rotation, weight);
         last = now;
     }
+
+    public Transform? GetLeftHandTarget() => leftHandTarget;
+    public void SetLeftHandTarget(Transform? value) => leftHandTarget = value;
+    public Transform? GetRightHandTarget() => rightHandTarget;
+    public void SetRightHandTarget(Transform? value) => rightHandTarget = value;
+    public float GetLeftHandWeight() => leftHandWeight;
+    public void SetLeftHandWeight(float value) => leftHandWeight = value;
+    public float GetRightHandWeight() => rightHandWeight;
+    public void SetRightHandWeight(float value) => rightHandWeight = value;
 }
 
 /// <summary>Plants the feet on the ground, weighted by animator parameters.</summary>
@@ -70,16 +70,6 @@ public class FootIK : InverseKinematic
 
     public override bool IsActive() => hasParameters && base.IsActive();
     protected virtual float GetLegDistance() => DefaultLegDistance;
-    public AnimatorParameter GetLeftFootParameter() => leftFootParameter;
-    public void SetLeftFootParameter(AnimatorParameter value) => leftFootParameter = value;
-    public AnimatorParameter GetRightFootParameter() => rightFootParameter;
-    public void SetRightFootParameter(AnimatorParameter value) => rightFootParameter = value;
-    public float GetOffset() => offset;
-    public void SetOffset(float value) => offset = value;
-    public float GetRange() => range;
-    public void SetRange(float value) => range = value;
-    public int GetCullingLayer() => cullingLayer;
-    public void SetCullingLayer(int value) => cullingLayer = value;
     public Vector3 GetFootOrigin(Vector3 foot, float legDistance) => foot + Vector3.UnitY * legDistance;
     public Vector3 GetFootTarget(Vector3 foot, float legDistance) => foot - Vector3.UnitY * legDistance;
     public Vector3 GetFootPosition(Vector3 point) => point + Vector3.UnitY * offset;
@@ -103,4 +93,15 @@ public class FootIK : InverseKinematic
         if (axis.Length() > 1e-4f) rig.SetIKRotation(goal, Quaternion.CreateFromAxisAngle(Vector3.Normalize(axis), MathF.Asin(MathF.Min(axis.Length(), 1)))
             * rig.GetIKRotation(goal), weight);
     }
+
+    public AnimatorParameter GetLeftFootParameter() => leftFootParameter;
+    public void SetLeftFootParameter(AnimatorParameter value) => leftFootParameter = value;
+    public AnimatorParameter GetRightFootParameter() => rightFootParameter;
+    public void SetRightFootParameter(AnimatorParameter value) => rightFootParameter = value;
+    public float GetOffset() => offset;
+    public void SetOffset(float value) => offset = value;
+    public float GetRange() => range;
+    public void SetRange(float value) => range = value;
+    public int GetCullingLayer() => cullingLayer;
+    public void SetCullingLayer(int value) => cullingLayer = value;
 }

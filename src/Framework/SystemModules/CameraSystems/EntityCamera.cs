@@ -7,8 +7,6 @@ public abstract class EntityCamera : Component, IRestorable
 {
     public Transform hinge = null!, target = null!;
 
-    public Transform GetHinge() => hinge;
-    public void SetHinge(Transform value) => hinge = value;
     public Transform GetTarget() => target;
     public void SetTarget(Transform value) => target = value;
 
@@ -21,4 +19,7 @@ public abstract class EntityCamera : Component, IRestorable
     protected abstract void ApplyTargetRotation(Transform target);
 
     public virtual void Restore() => hinge.localRotation = Quaternion.Identity;
+
+    public Transform GetHinge() => hinge;
+    public void SetHinge(Transform value) => hinge = value;
 }

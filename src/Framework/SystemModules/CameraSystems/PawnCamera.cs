@@ -12,8 +12,6 @@ public abstract class PawnCamera : EntityCamera, IControlInput
     [NotCloned] protected Vector2 inputVector;
 
     public virtual Vector2 GetControlInput() => inputVector;
-    public Vector2 GetSensitivity() => sensitivity;
-    public void SetSensitivity(Vector2 value) => sensitivity = value;
     public void InvertRotation(bool x, bool y) => invertRotation = new(x ? -1 : 1, y ? -1 : 1);
     public bool IsHorizontalRotationInverted() => invertRotation.X < 0;
     public bool IsVerticalRotationInverted() => invertRotation.Y < 0;
@@ -23,4 +21,7 @@ public abstract class PawnCamera : EntityCamera, IControlInput
         inputVector = CalculateSensitivity() * new Vector2(InputReceiver.CameraHorizontalAction.ReadValue(), InputReceiver.CameraVerticalAction.ReadValue())
             * invertRotation;
     protected virtual Vector2 CalculateSensitivity() => sensitivity;
+
+    public Vector2 GetSensitivity() => sensitivity;
+    public void SetSensitivity(Vector2 value) => sensitivity = value;
 }

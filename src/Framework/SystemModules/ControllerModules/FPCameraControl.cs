@@ -21,25 +21,6 @@ public class FPCameraControl : CameraControl, IAimCamera
     public FieldOfViewSettings zoomSettings = FieldOfViewSettings.DefaultZoom();
     public FieldOfViewSettings defaultFOVSettings = new(85, 0.25f, Curve.Linear());
 
-    public Camera GetCamera() => camera;
-    public void SetCamera(Camera value) => camera = value;
-    public Transform GetHinge() => hinge;
-    public void SetHinge(Transform value) => hinge = value;
-    public Vector2 GetSensitivity() => sensitivity;
-    public void SetSensitivity(Vector2 value) => sensitivity = value;
-    public Vector2 GetRotationSmooth() => rotationSmooth;
-    public void SetRotationSmooth(Vector2 value) => rotationSmooth = value;
-    public Vector2 GetVerticalRotationLimits() => verticalRotationLimits;
-    public void SetVerticalRotationLimits(Vector2 value) => verticalRotationLimits = value;
-    public bool ClampVerticalRotation() => clampVerticalRotation;
-    public void ClampVerticalRotation(bool value) => clampVerticalRotation = value;
-    public InputHandleType GetZoomHandleType() => zoomHandleType;
-    public void SetZoomHandleType(InputHandleType value) => zoomHandleType = value;
-    public FieldOfViewSettings GetZoomSettings() => zoomSettings;
-    public void SetZoomSettings(FieldOfViewSettings value) => zoomSettings = value;
-    public FieldOfViewSettings GetDefaultFOVSettings() => defaultFOVSettings;
-    public void SetDefaultFOVSettings(FieldOfViewSettings value) => defaultFOVSettings = value;
-
     private Vector2 invertRotation = Vector2.One;
     [NotCloned] private Vector2 input, addCustomRotationCache;
     /// <summary>In degrees: the yaw of this frame, and the pitch.</summary>
@@ -62,7 +43,6 @@ public class FPCameraControl : CameraControl, IAimCamera
 
     FieldOfViewSettings IAimCamera.AimSettings { get => zoomSettings; set => zoomSettings = value; }
     Vector2 IAimCamera.GetControlInput() => input;
-    public Vector2 GetInput() => input;
     public void InvertRotation(bool x, bool y) => invertRotation = new(x ? -1 : 1, y ? -1 : 1);
     public bool IsHorizontalRotationInverted() => invertRotation.X < 0;
     public bool IsVerticalRotationInverted() => invertRotation.Y < 0;
@@ -129,4 +109,24 @@ public class FPCameraControl : CameraControl, IAimCamera
         controller.transform.localRotation *= Angles.ToRotation(0, xSmoothAngle, 0);
         hinge.localRotation = ySmoothRotation;
     }
+
+    public Camera GetCamera() => camera;
+    public void SetCamera(Camera value) => camera = value;
+    public Transform GetHinge() => hinge;
+    public void SetHinge(Transform value) => hinge = value;
+    public Vector2 GetSensitivity() => sensitivity;
+    public void SetSensitivity(Vector2 value) => sensitivity = value;
+    public Vector2 GetRotationSmooth() => rotationSmooth;
+    public void SetRotationSmooth(Vector2 value) => rotationSmooth = value;
+    public Vector2 GetVerticalRotationLimits() => verticalRotationLimits;
+    public void SetVerticalRotationLimits(Vector2 value) => verticalRotationLimits = value;
+    public bool ClampVerticalRotation() => clampVerticalRotation;
+    public void ClampVerticalRotation(bool value) => clampVerticalRotation = value;
+    public InputHandleType GetZoomHandleType() => zoomHandleType;
+    public void SetZoomHandleType(InputHandleType value) => zoomHandleType = value;
+    public FieldOfViewSettings GetZoomSettings() => zoomSettings;
+    public void SetZoomSettings(FieldOfViewSettings value) => zoomSettings = value;
+    public FieldOfViewSettings GetDefaultFOVSettings() => defaultFOVSettings;
+    public void SetDefaultFOVSettings(FieldOfViewSettings value) => defaultFOVSettings = value;
+    public Vector2 GetInput() => input;
 }

@@ -12,13 +12,6 @@ public class FPCharacterController : FPController, IControllerColliderHit, IClim
     [NotCloned] private CharacterController characterController = null!;
     [NotCloned] private CollisionFlags collisionFlags;
 
-    public float GetStickToGroundForce() => stickToGroundForce;
-    public void SetStickToGroundForce(float value) => stickToGroundForce = value;
-    public float GetGroundCheckRange() => groundCheckRange;
-    public void SetGroundCheckRange(float value) => groundCheckRange = value;
-    public CharacterController GetCharacterController() => characterController;
-    public void SetCharacterController(CharacterController value) => characterController = value;
-    public CollisionFlags GetCollisionFlags() => collisionFlags;
     public override Vector3 GetVelocity() => characterController.velocity;
 
     CharacterController IClimber.Body => characterController;
@@ -95,4 +88,12 @@ public class FPCharacterController : FPController, IControllerColliderHit, IClim
         if (collisionFlags != CollisionFlags.Below && hit.rigidbody is { isKinematic: false } body)
             body.AddForceAtPosition(characterController.velocity * Push, hit.point, ForceMode.Impulse);
     }
+
+    public float GetStickToGroundForce() => stickToGroundForce;
+    public void SetStickToGroundForce(float value) => stickToGroundForce = value;
+    public float GetGroundCheckRange() => groundCheckRange;
+    public void SetGroundCheckRange(float value) => groundCheckRange = value;
+    public CharacterController GetCharacterController() => characterController;
+    public void SetCharacterController(CharacterController value) => characterController = value;
+    public CollisionFlags GetCollisionFlags() => collisionFlags;
 }

@@ -26,8 +26,6 @@ public abstract partial class FPController : Controller, IPlayerMotor
     public override bool IsJumped() => jumpState.IsPending;
     public override bool IsGrounded() => isGrounded;
     public override ControllerState GetState() => controllerState;
-    public ControllerState GetControllerState() => controllerState;
-    public void SetControllerState(ControllerState value) => controllerState = value;
     public override bool CompareState(ControllerState state) => controllerState == state;
     public override bool HasState(ControllerState state) => (controllerState & state) != 0;
     IAimCamera IPlayerMotor.View => cameraControl;
@@ -41,7 +39,6 @@ public abstract partial class FPController : Controller, IPlayerMotor
     public override float GetVerticalInput() => inputVector.Y;
     public override bool IsEnabled() => enabled;
     public override void SetEnabled(bool value) => enabled = value;
-    public LocomotionType GetLocomotionType() => locomotionType;
     public override void SetLocomotionType(LocomotionType type) => (locomotionType, moveVector) = (type, default);
 
     protected override void Start()
@@ -139,4 +136,8 @@ public abstract partial class FPController : Controller, IPlayerMotor
             wallCullingLayer = VantorExtension.ExcludeLayer(wallCullingLayer, layer);
         }
     }
+
+    public ControllerState GetControllerState() => controllerState;
+    public void SetControllerState(ControllerState value) => controllerState = value;
+    public LocomotionType GetLocomotionType() => locomotionType;
 }

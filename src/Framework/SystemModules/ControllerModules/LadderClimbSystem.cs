@@ -43,26 +43,6 @@ public class LadderClimbSystem : Component
     public bool IsClimbing() => isClimbing;
     /// <summary>The ladder being climbed, or null.</summary>
     public Collider? GetLadder() => isClimbing ? ladderClimbLocomotion.Ladder : null;
-    public bool GetHideOnLadder() => hideOnLadder;
-    public void SetHideOnLadder(bool value) => hideOnLadder = value;
-    public bool GetGetBackOnStop() => getBackOnStop;
-    public void SetGetBackOnStop(bool value) => getBackOnStop = value;
-    public bool ClampHorizontalRotation() => clampHorizontalRotation;
-    public void ClampHorizontalRotation(bool value) => clampHorizontalRotation = value;
-    public LadderClimbLocomotion GetLadderClimbLocomotion() => ladderClimbLocomotion;
-    public void SetLadderClimbLocomotion(LadderClimbLocomotion value) => ladderClimbLocomotion = value;
-    public float GetLadderCheckRange() => ladderCheckRange;
-    public void SetLadderCheckRange(float value) => ladderCheckRange = value;
-    public float GetLadderCheckRadius() => ladderCheckRadius;
-    public void SetLadderCheckRadius(float value) => ladderCheckRadius = value;
-    public int GetCullingLayer() => cullingLayer;
-    public void SetCullingLayer(int value) => cullingLayer = value;
-    public Vector2 GetCameraSensitivity() => cameraSensitivity;
-    public void SetCameraSensitivity(Vector2 value) => cameraSensitivity = value;
-    public Vector2 GetClampCameraVerticalRotation() => clampCameraVerticalRotation;
-    public void SetClampCameraVerticalRotation(Vector2 value) => clampCameraVerticalRotation = value;
-    public Vector2 GetClampCameraHorizontalRotation() => clampCameraHorizontalRotation;
-    public void SetClampCameraHorizontalRotation(Vector2 value) => clampCameraHorizontalRotation = value;
 
     protected override void Awake()
     {
@@ -201,4 +181,25 @@ public class LadderClimbSystem : Component
         excess -= Math.Clamp(excess, -maxDeviation, maxDeviation);
         if (excess != 0) transform.localRotation *= Angles.ToRotation(0, Math.Clamp(-excess, -step, step), 0);
     }
+
+    public bool GetHideOnLadder() => hideOnLadder;
+    public void SetHideOnLadder(bool value) => hideOnLadder = value;
+    public bool GetGetBackOnStop() => getBackOnStop;
+    public void SetGetBackOnStop(bool value) => getBackOnStop = value;
+    public bool ClampHorizontalRotation() => clampHorizontalRotation;
+    public void ClampHorizontalRotation(bool value) => clampHorizontalRotation = value;
+    public LadderClimbLocomotion GetLadderClimbLocomotion() => ladderClimbLocomotion;
+    public void SetLadderClimbLocomotion(LadderClimbLocomotion value) => ladderClimbLocomotion = value;
+    public float GetLadderCheckRange() => ladderCheckRange;
+    public void SetLadderCheckRange(float value) => ladderCheckRange = value;
+    public float GetLadderCheckRadius() => ladderCheckRadius;
+    public void SetLadderCheckRadius(float value) => ladderCheckRadius = value;
+    public int GetCullingLayer() => cullingLayer;
+    public void SetCullingLayer(int value) => cullingLayer = value;
+    public Vector2 GetCameraSensitivity() => cameraSensitivity;
+    public void SetCameraSensitivity(Vector2 value) => cameraSensitivity = value;
+    public Vector2 GetClampCameraVerticalRotation() => clampCameraVerticalRotation;
+    public void SetClampCameraVerticalRotation(Vector2 value) => clampCameraVerticalRotation = value;
+    public Vector2 GetClampCameraHorizontalRotation() => clampCameraHorizontalRotation;
+    public void SetClampCameraHorizontalRotation(Vector2 value) => clampCameraHorizontalRotation = value;
 }

@@ -14,23 +14,6 @@ public class RemoteBody : Component
     [NotCloned] private Animator animator = null!;
     [NotCloned] private Vector3 deltaVelocity;
 
-    public Controller GetController() => controller;
-    public void SetController(Controller value) => controller = value;
-    public Vector3 GetDeltaVelocity() => deltaVelocity;
-    public void SetDeltaVelocity(Vector3 value) => deltaVelocity = value;
-
-    public AnimatorParameter GetSpeedParameter() => speedParameter;
-    public void SetSpeedParameter(AnimatorParameter value) => speedParameter = value;
-    public AnimatorParameter GetDirectionParameter() => directionParameter;
-    public void SetDirectionParameter(AnimatorParameter value) => directionParameter = value;
-    public AnimatorParameter GetIsGroundedParameter() => isGroundedParameter;
-    public void SetIsGroundedParameter(AnimatorParameter value) => isGroundedParameter = value;
-    public AnimatorParameter GetIsCrouchingParameter() => isCrouchingParameter;
-    public void SetIsCrouchingParameter(AnimatorParameter value) => isCrouchingParameter = value;
-    public float GetVelocitySmooth() => velocitySmooth;
-    public void SetVelocitySmooth(float value) => velocitySmooth = value;
-    public Animator GetAnimator() => animator;
-    public void SetAnimator(Animator value) => animator = value;
     protected override void Awake() => animator = GetComponent<Animator>()!;
     protected override void Update()
     {
@@ -55,6 +38,23 @@ public class RemoteBody : Component
         other.SetBool(isGroundedParameter.GetNameHash(), controller.IsGrounded());
         other.SetBool(isCrouchingParameter.GetNameHash(), controller.IsCrouched());
     }
+
+    public Controller GetController() => controller;
+    public void SetController(Controller value) => controller = value;
+    public Vector3 GetDeltaVelocity() => deltaVelocity;
+    public void SetDeltaVelocity(Vector3 value) => deltaVelocity = value;
+    public AnimatorParameter GetSpeedParameter() => speedParameter;
+    public void SetSpeedParameter(AnimatorParameter value) => speedParameter = value;
+    public AnimatorParameter GetDirectionParameter() => directionParameter;
+    public void SetDirectionParameter(AnimatorParameter value) => directionParameter = value;
+    public AnimatorParameter GetIsGroundedParameter() => isGroundedParameter;
+    public void SetIsGroundedParameter(AnimatorParameter value) => isGroundedParameter = value;
+    public AnimatorParameter GetIsCrouchingParameter() => isCrouchingParameter;
+    public void SetIsCrouchingParameter(AnimatorParameter value) => isCrouchingParameter = value;
+    public float GetVelocitySmooth() => velocitySmooth;
+    public void SetVelocitySmooth(float value) => velocitySmooth = value;
+    public Animator GetAnimator() => animator;
+    public void SetAnimator(Animator value) => animator = value;
 }
 
 /// <summary>Copies another body's movement parameters to its own animator.</summary>
@@ -65,9 +65,6 @@ public class RemoteBodyDuplicator : Component
     [NotCloned] private Animator animator = null!;
     [NotCloned] private Controller controller = null!;
 
-    public RemoteBody GetRemoteBodyTarget() => target;
-    public void SetRemoteBodyTarget(RemoteBody value) => target = value;
-
     public Animator GetAnimator() => animator;
     public void SetAnimator(Animator value) => animator = value;
     public Controller GetController() => controller;
@@ -76,4 +73,7 @@ public class RemoteBodyDuplicator : Component
     protected override void Start() => controller = target.controller;
     protected override void Update() => ParametersProcessing();
     protected virtual void ParametersProcessing() => target.WriteParameters(animator, controller);
+
+    public RemoteBody GetRemoteBodyTarget() => target;
+    public void SetRemoteBodyTarget(RemoteBody value) => target = value;
 }

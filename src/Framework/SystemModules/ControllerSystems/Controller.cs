@@ -18,13 +18,6 @@ public abstract class Controller : Component, IControllerVelocity, IControllerGr
     public abstract Vector3 GetVelocity();
     public RaycastHit GetGroundHitInfo() => groundHitInfo;
 
-    public float GetGroundCheckRadius() => groundCheckRadius;
-    public void SetGroundCheckRadius(float value) => groundCheckRadius = value;
-    public float GetGroundCheckRange() => groundCheckRange;
-    public void SetGroundCheckRange(float value) => groundCheckRange = value;
-    public int GetGroundCullingLayer() => groundCullingLayer;
-    public void SetGroundCullingLayer(int value) => groundCullingLayer = value;
-
     protected override void FixedUpdate()
     {
         isGrounded = CalculateGrounded(transform.position, out RaycastHit hit);
@@ -37,4 +30,11 @@ public abstract class Controller : Component, IControllerVelocity, IControllerGr
 
     protected virtual bool CalculateGrounded(Vector3 origin, out RaycastHit hit) =>
         Physics.SphereCast(origin, groundCheckRadius, -transform.up, groundCheckRange, out hit, groundCullingLayer);
+
+    public float GetGroundCheckRadius() => groundCheckRadius;
+    public void SetGroundCheckRadius(float value) => groundCheckRadius = value;
+    public float GetGroundCheckRange() => groundCheckRange;
+    public void SetGroundCheckRange(float value) => groundCheckRange = value;
+    public int GetGroundCullingLayer() => groundCullingLayer;
+    public void SetGroundCullingLayer(int value) => groundCullingLayer = value;
 }

@@ -23,10 +23,8 @@ public abstract partial class MovableController : PawnController, IControllerKin
 
     public virtual bool IsKinematic() => isKinematic;
     public virtual void IsKinematic(bool value) => isKinematic = value;
-    public bool HasWallObstacle() => hasWallObstacle;
     public float GetSpeed() => speed;
     public Vector3 GetMovementDirection() => direction;
-    public Vector3 GetMovementVector() => movementVector;
     public virtual bool IsMoving() => isGrounded && HasInput && !hasWallObstacle;
 
     public virtual Vector3 GetGravityDirection() => Physics.gravity;
@@ -114,4 +112,7 @@ public abstract partial class MovableController : PawnController, IControllerKin
         (speed, smoothedSpeed, smoothedInputMagnitude) = (0, 0, 0);
         (direction, smoothedDirection, smoothedControlInput, movementVector) = (default, default, default, default);
     }
+
+    public bool HasWallObstacle() => hasWallObstacle;
+    public Vector3 GetMovementVector() => movementVector;
 }

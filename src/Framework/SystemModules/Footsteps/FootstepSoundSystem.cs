@@ -41,19 +41,6 @@ public class FootstepSoundSystem : Component
     [NotCloned] private TerrainManager? terrainManager;
     [NotCloned] private CoroutineObject processnigCoroutine = null!;
 
-    public FootstepSoundMapping? GetMapping() => mapping;
-    public void SetMapping(FootstepSoundMapping? value) => mapping = value;
-    public ProcessingType GetProcessingType() => processingType;
-    public void SetProcessingType(ProcessingType value) => processingType = value;
-    public FetchType GetFetchType() => fetchType;
-    public void SetFetchType(FetchType value) => fetchType = value;
-    public float GetRange() => range;
-    public void SetRange(float value) => range = value;
-    public int GetCullingLayer() => cullingLayer;
-    public void SetCullingLayer(int value) => cullingLayer = value;
-    public AudioSource? GetAudioSource() => audioSource;
-    public TerrainManager? GetTerrainManager() => terrainManager;
-
     protected override void Awake() =>
         (audioSource, terrainManager, processnigCoroutine) = (GetComponent<AudioSource>(), Singleton<TerrainManager>.GetRuntimeInstance(), new(this));
     protected override void Start() => RegisterControllerEvents();
@@ -140,4 +127,17 @@ public class FootstepSoundSystem : Component
         if (stands && !stood) Step(foot.position);
         stood = stands;
     }
+
+    public FootstepSoundMapping? GetMapping() => mapping;
+    public void SetMapping(FootstepSoundMapping? value) => mapping = value;
+    public ProcessingType GetProcessingType() => processingType;
+    public void SetProcessingType(ProcessingType value) => processingType = value;
+    public FetchType GetFetchType() => fetchType;
+    public void SetFetchType(FetchType value) => fetchType = value;
+    public float GetRange() => range;
+    public void SetRange(float value) => range = value;
+    public int GetCullingLayer() => cullingLayer;
+    public void SetCullingLayer(int value) => cullingLayer = value;
+    public AudioSource? GetAudioSource() => audioSource;
+    public TerrainManager? GetTerrainManager() => terrainManager;
 }

@@ -12,10 +12,6 @@ public class PhysicsCollisionSound : Component, ICollisionEnter
     public CollisionEvent[] collisionEvents = [];
     [NotCloned] private AudioSource? audioSource;
 
-    public CollisionEvent[] GetCollisionEvents() => collisionEvents;
-    public void SetCollisionEvents(CollisionEvent[] value) => collisionEvents = value;
-    public AudioSource? GetAudioSource() => audioSource;
-
     protected override void Awake() => audioSource = GetComponent<AudioSource>();
 
     public void OnCollisionEnter(Collision collision)
@@ -28,4 +24,8 @@ public class PhysicsCollisionSound : Component, ICollisionEnter
             return;
         }
     }
+
+    public CollisionEvent[] GetCollisionEvents() => collisionEvents;
+    public void SetCollisionEvents(CollisionEvent[] value) => collisionEvents = value;
+    public AudioSource? GetAudioSource() => audioSource;
 }

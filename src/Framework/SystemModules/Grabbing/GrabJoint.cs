@@ -16,19 +16,6 @@ public class GrabJoint : Component, ICollisionEnter
     /// <summary>Euler angles in degrees, in the carrier's local space.</summary>
     public Vector3 customRotation;
 
-    public Vector3 GetAnchor() => anchor;
-    public void SetAnchor(Vector3 value) => anchor = value;
-    public float GetSmooth() => smooth;
-    public void SetSmooth(float value) => smooth = value;
-    public float GetBreakVelocity() => breakVelocity;
-    public void SetBreakVelocity(float value) => breakVelocity = value;
-    public float GetBreakDistance() => breakDistance;
-    public void SetBreakDistance(float value) => breakDistance = value;
-    public bool FreezeRotaion() => freezeRotaion;
-    public void FreezeRotaion(bool value) => freezeRotaion = value;
-    public Vector3 GetCustomRotation() => customRotation;
-    public void SetCustomRotation(Vector3 value) => customRotation = value;
-
     [NotCloned] private Rigidbody? rigidbody;
     [NotCloned] private Collider? collider;
     [NotCloned] private CoroutineObject<Transform>? carrying;
@@ -81,4 +68,17 @@ public class GrabJoint : Component, ICollisionEnter
         ApplyDefaultSettings();
         OnBreakCallback?.Invoke();
     }
+
+    public Vector3 GetAnchor() => anchor;
+    public void SetAnchor(Vector3 value) => anchor = value;
+    public float GetSmooth() => smooth;
+    public void SetSmooth(float value) => smooth = value;
+    public float GetBreakVelocity() => breakVelocity;
+    public void SetBreakVelocity(float value) => breakVelocity = value;
+    public float GetBreakDistance() => breakDistance;
+    public void SetBreakDistance(float value) => breakDistance = value;
+    public bool FreezeRotaion() => freezeRotaion;
+    public void FreezeRotaion(bool value) => freezeRotaion = value;
+    public Vector3 GetCustomRotation() => customRotation;
+    public void SetCustomRotation(Vector3 value) => customRotation = value;
 }

@@ -21,19 +21,6 @@ public class GrabbingSystem : Component
     public float grabRange = 1.5f;
     public int cullingLayer = Layers.All;
 
-    public Transform GetPlayerCamera() => playerCamera;
-    public void SetPlayerCamera(Transform value) => playerCamera = value;
-    public Transform GetAttachBody() => attachBody;
-    public void SetAttachBody(Transform value) => attachBody = value;
-    public float GetThrowForce() => throwForce;
-    public void SetThrowForce(float value) => throwForce = value;
-    public AudioClip? GetThrowSound() => throwSound;
-    public void SetThrowSound(AudioClip? value) => throwSound = value;
-    public float GetGrabRange() => grabRange;
-    public void SetGrabRange(float value) => grabRange = value;
-    public int GetGrabLayer() => cullingLayer;
-    public void SetGrabLayer(int value) => cullingLayer = value;
-
     [NotCloned] private Collider? collider;
     [NotCloned] private AudioSource? audioSource;
     [NotCloned] private IHealth? health;
@@ -42,10 +29,6 @@ public class GrabbingSystem : Component
 
     public event Action<SceneObject>? OnGrabCallback;
     public event Action? OnDropCallback, OnThrowCallback;
-
-    public bool IsGrabbing() => isGrabbing;
-    public void IsGrabbing(bool value) => isGrabbing = value;
-    public AudioSource? GetAudioSource() => audioSource;
 
     protected override void Awake()
     {
@@ -127,4 +110,20 @@ public class GrabbingSystem : Component
     {
         if (collider is not null && joint.GetCollider() is { } other) Physics.IgnoreCollision(collider, other, !collide);
     }
+
+    public Transform GetPlayerCamera() => playerCamera;
+    public void SetPlayerCamera(Transform value) => playerCamera = value;
+    public Transform GetAttachBody() => attachBody;
+    public void SetAttachBody(Transform value) => attachBody = value;
+    public float GetThrowForce() => throwForce;
+    public void SetThrowForce(float value) => throwForce = value;
+    public AudioClip? GetThrowSound() => throwSound;
+    public void SetThrowSound(AudioClip? value) => throwSound = value;
+    public float GetGrabRange() => grabRange;
+    public void SetGrabRange(float value) => grabRange = value;
+    public int GetGrabLayer() => cullingLayer;
+    public void SetGrabLayer(int value) => cullingLayer = value;
+    public bool IsGrabbing() => isGrabbing;
+    public void IsGrabbing(bool value) => isGrabbing = value;
+    public AudioSource? GetAudioSource() => audioSource;
 }

@@ -16,11 +16,6 @@ public struct TerrainTextureDetector
     }
 
     public readonly Terrain? GetTerrain() => terrain;
-    public readonly TerrainData? GetTerrainData() => terrainData;
-    public readonly int GetAlphamapWidth() => alphamapWidth;
-    public readonly int GetAlphamapHeight() => alphamapHeight;
-    public readonly float[,,]? GetSplatmapData() => splatmapData;
-    public readonly int GetNumTextures() => numTextures;
     public void SetTerrainData(TerrainData value)
     {
         (terrainData, splatmapData) = (value, value.weights);
@@ -46,4 +41,10 @@ public struct TerrainTextureDetector
         return best;
     }
     public readonly Texture? GetActiveTexture(Vector3 position) => terrainData?.layers is { Length: > 0 } layers ? layers[GetActiveTextureId(position)] : null;
+
+    public readonly TerrainData? GetTerrainData() => terrainData;
+    public readonly int GetAlphamapWidth() => alphamapWidth;
+    public readonly int GetAlphamapHeight() => alphamapHeight;
+    public readonly float[,,]? GetSplatmapData() => splatmapData;
+    public readonly int GetNumTextures() => numTextures;
 }

@@ -15,8 +15,6 @@ public class CharacterHealth : ObjectHealth
     [NotCloned] private CoroutineObject respawnDelayCoroutine = null!;
 
     [NotCloned] private float respawnIn;
-    public List<HealthEffect> GetHealthEffect() => healthEffect;
-    public void SetHealthEffect(List<HealthEffect> value) => healthEffect = value;
 
     protected override void Awake()
     {
@@ -64,6 +62,9 @@ public class CharacterHealth : ObjectHealth
         if (respawn.overrideTransformation) transform.SetPositionAndRotation(respawn.position, Angles.ToRotation(respawn.rotation));
         ApplyHealth(respawn.health);
     }
+
+    public List<HealthEffect> GetHealthEffect() => healthEffect;
+    public void SetHealthEffect(List<HealthEffect> value) => healthEffect = value;
 }
 
 /// <summary>A passive effect on a character's health.</summary>

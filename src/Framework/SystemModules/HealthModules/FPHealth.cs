@@ -57,8 +57,6 @@ public class FPHealth : CharacterHealth, ICollisionEnter, IControllerColliderHit
     [NotCloned] private bool isFallDamage;
 
     [NotCloned] private float lastImpactAt = float.NegativeInfinity, ownSpeed;
-    public List<VelocityDamage> GetVelocityDamageProperties() => velocityDamages;
-    public void SetVelocityDamageProperties(List<VelocityDamage> value) => velocityDamages = value;
 
     public override void TakeDamage(float amount)
     {
@@ -92,4 +90,7 @@ public class FPHealth : CharacterHealth, ICollisionEnter, IControllerColliderHit
         }
         isFallDamage = false;
     }
+
+    public List<VelocityDamage> GetVelocityDamageProperties() => velocityDamages;
+    public void SetVelocityDamageProperties(List<VelocityDamage> value) => velocityDamages = value;
 }

@@ -33,15 +33,7 @@ public abstract class InteractiveObject : Component, ITriggerEnter
 
     public bool IsActive() => isActive;
     public int GetMessageCode() => storedMessageCode;
-    public void Interactable(bool value) => interactable = value;
     public InputAction? InputAction => inputAction;
-    public InvokeType GetInvokeType() => invokeType;
-    public void SetInvokeType(InvokeType value) => invokeType = value;
-    public string GetInputPath() => inputPath;
-    public float GetCullingDistance() => cullingDistance;
-    public void SetCullingDistance(float value) => cullingDistance = value;
-    public int GetCullingLayer() => cullingLayer;
-    public void SetCullingLayer(int value) => cullingLayer = value;
 
     protected override void Awake()
     {
@@ -99,4 +91,13 @@ public abstract class InteractiveObject : Component, ITriggerEnter
     protected virtual void CalculateMessageCode(Transform other, out int messageCode) => messageCode = 0;
     /// <returns>Whether the interaction succeeded.</returns>
     public abstract bool Execute(Transform other);
+
+    public void Interactable(bool value) => interactable = value;
+    public InvokeType GetInvokeType() => invokeType;
+    public void SetInvokeType(InvokeType value) => invokeType = value;
+    public string GetInputPath() => inputPath;
+    public float GetCullingDistance() => cullingDistance;
+    public void SetCullingDistance(float value) => cullingDistance = value;
+    public int GetCullingLayer() => cullingLayer;
+    public void SetCullingLayer(int value) => cullingLayer = value;
 }

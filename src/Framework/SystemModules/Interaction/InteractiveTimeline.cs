@@ -9,12 +9,6 @@ namespace VantorFPSRuntime.SystemModules
         public bool executeOnce;
         [NotCloned] private bool isExecuted;
 
-        public Animator GetPlayableDirector() => playableDirector;
-        public void SetPlayableDirector(Animator value) => playableDirector = value;
-        public bool ExecuteOnce() => executeOnce;
-        public void ExecuteOnce(bool value) => executeOnce = value;
-        public void ResetExecution() => isExecuted = false;
-
         protected override void CalculateMessageCode(Transform other, out int messageCode) => messageCode = isExecuted ? 1 : 0;
         public override bool Execute(Transform other)
         {
@@ -23,6 +17,12 @@ namespace VantorFPSRuntime.SystemModules
             playableDirector.Play(timeline);
             return true;
         }
+
+        public Animator GetPlayableDirector() => playableDirector;
+        public void SetPlayableDirector(Animator value) => playableDirector = value;
+        public bool ExecuteOnce() => executeOnce;
+        public void ExecuteOnce(bool value) => executeOnce = value;
+        public void ResetExecution() => isExecuted = false;
     }
 }
 

@@ -23,6 +23,13 @@ public partial class InventoryItem : BaseItem
     /// <summary>Invoked on use.</summary>
     public List<CustomEvent> functions = [];
 
+    /// <summary>Override to pass state, such as an ammo count, to the dropped object.</summary>
+    protected internal virtual void OnDropped(InventorySystem owner, PoolObject dropped) { }
+
+    public bool CompareType(InventoryItem other) => itemType == other.itemType;
+    public void InitializeEventFunctions(Component owner) { foreach (CustomEvent function in functions) function.Initialize(owner); }
+    public void InvokeEventFunctions() { foreach (CustomEvent function in functions) function.Invoke(); }
+
     public string GetItemType() => itemType;
     public void SetItemType(string value) => itemType = value;
     public PoolObject? GetDropObject() => dropObject;
@@ -41,11 +48,4 @@ public partial class InventoryItem : BaseItem
     public void SetItemImage(Sprite? value) => itemImage = value;
     public List<CustomEvent> GetEventFunction() => functions;
     public void SetEventFunction(List<CustomEvent> value) => functions = value;
-
-    /// <summary>Override to pass state, such as an ammo count, to the dropped object.</summary>
-    protected internal virtual void OnDropped(InventorySystem owner, PoolObject dropped) { }
-
-    public bool CompareType(InventoryItem other) => itemType == other.itemType;
-    public void InitializeEventFunctions(Component owner) { foreach (CustomEvent function in functions) function.Initialize(owner); }
-    public void InvokeEventFunctions() { foreach (CustomEvent function in functions) function.Invoke(); }
 }

@@ -10,12 +10,8 @@ public partial class CanvasManager : Component
     public List<CanvasProperty> canvasProperties = [];
     [NotCloned] private CanvasProperty? activeCanvasProperty;
 
-    public List<CanvasProperty> GetProperties() => canvasProperties;
-    public void SetProperties(List<CanvasProperty> value) => canvasProperties = value;
     public CanvasProperty GetProperty(int index) => canvasProperties[index];
     public void SetProperty(int index, CanvasProperty value) => canvasProperties[index] = value;
-    public int GetPropertyCount() => canvasProperties.Count;
-    public CanvasProperty? GetActiveProperty() => activeCanvasProperty;
     public bool TryGetCanvasProperty(Canvas canvas, [NotNullWhen(true)] out CanvasProperty? property) =>
         (property = canvasProperties.Find(entry => entry.canvas == canvas)) is not null;
 
@@ -53,4 +49,9 @@ public partial class CanvasManager : Component
             activeCanvasProperty = property;
         }
     }
+
+    public List<CanvasProperty> GetProperties() => canvasProperties;
+    public void SetProperties(List<CanvasProperty> value) => canvasProperties = value;
+    public int GetPropertyCount() => canvasProperties.Count;
+    public CanvasProperty? GetActiveProperty() => activeCanvasProperty;
 }

@@ -36,24 +36,8 @@ public partial class CanvasManager
             (this.freezeTime, this.freezeScale, this.lockMapNames) = (freezeTime, freezeScale, lockMapNames ?? this.lockMapNames);
         }
 
-        public Canvas GetCanvas() => canvas;
-        public void SetCanvas(Canvas value) => canvas = value;
-        public string GetInputPath() => inputPath;
-        public void SetInputPath(string value) => inputPath = value;
-        public InputAction? GetInputAction() => inputAction;
-        public void SetInputAction(InputAction? value) => inputAction = value;
         public bool IsActive() => isActive;
         public int GetOrder() => canvas.sortingOrder;
-        public bool Crossfade() => crossfade;
-        public void Crossfade(bool value) => crossfade = value;
-        public bool HoldInteraction() => holdInteraction;
-        public void HoldInteraction(bool value) => holdInteraction = value;
-        public bool HardwareCursor() => hardwareCursor;
-        public void HardwareCursor(bool value) => hardwareCursor = value;
-        public bool FreezeTime() => freezeTime;
-        public void FreezeTime(bool value) => freezeTime = value;
-        public float GetFreezeScale() => freezeScale;
-        public void SetFreezeScale(float value) => freezeScale = value;
 
         public void Inititalize()
         {
@@ -122,5 +106,22 @@ public partial class CanvasManager
 
         public void EnableInputAction() => inputAction?.Enable();
         public void DisableInputAction() => inputAction?.Disable();
+
+        public Canvas GetCanvas() => canvas;
+        public void SetCanvas(Canvas value) => canvas = value;
+        public string GetInputPath() => inputPath;
+        public void SetInputPath(string value) => inputPath = value;
+        public InputAction? GetInputAction() => inputAction;
+        public void SetInputAction(InputAction? value) => inputAction = value;
+        public bool Crossfade() => crossfade;
+        public void Crossfade(bool value) => crossfade = value;
+        public bool HoldInteraction() => holdInteraction;
+        public void HoldInteraction(bool value) => holdInteraction = value;
+        public bool HardwareCursor() => hardwareCursor;
+        public void HardwareCursor(bool value) => hardwareCursor = value;
+        public bool FreezeTime() => freezeTime;
+        public void FreezeTime(bool value) => freezeTime = value;
+        public float GetFreezeScale() => freezeScale;
+        public void SetFreezeScale(float value) => freezeScale = value;
     }
 }

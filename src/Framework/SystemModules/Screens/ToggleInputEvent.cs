@@ -18,15 +18,6 @@ public class ToggleInputEvent : Component
 
     public event Action<bool>? OnToggleCallback;
 
-    public bool UseInputReceiver() => useInputReceiver;
-    public void UseInputReceiver(bool value) => useInputReceiver = value;
-    public string GetPath() => path;
-    public void SetPath(string value) => path = value;
-    public InputAction? GetInput() => input;
-    public void SetInput(InputAction? value) => input = value;
-    public bool Active() => active;
-    public void Active(bool value) => active = value;
-
     protected override void Awake()
     {
         active = awakeToggle;
@@ -52,6 +43,15 @@ public class ToggleInputEvent : Component
         (active ? onActiveEvent : onDiactiveEvent).Invoke();
         OnToggleCallback?.Invoke(active);
     }
+
+    public bool UseInputReceiver() => useInputReceiver;
+    public void UseInputReceiver(bool value) => useInputReceiver = value;
+    public string GetPath() => path;
+    public void SetPath(string value) => path = value;
+    public InputAction? GetInput() => input;
+    public void SetInput(InputAction? value) => input = value;
+    public bool Active() => active;
+    public void Active(bool value) => active = value;
 }
 
 /// <summary>Shows or hides the cursor on Awake.</summary>

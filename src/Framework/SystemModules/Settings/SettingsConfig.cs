@@ -15,9 +15,7 @@ public abstract class SettingsConfig : DataAsset
         [.. new[] { "General", "Video", "Audio", "Input" }.Select(static name =>
             new Section(Directory.Persistent, name, name.ToLowerInvariant(), "Config", "txt"))];
 
-    public Section[] GetSections() => sections;
     public Section GetSection(int index) => sections[index];
-    public int GetSectionCount() => sections.Length;
 
     /// <summary>A section's file path; null for an unknown section, or when preferences aren't persisted.</summary>
     public string? GetSectionPath(string name)
@@ -33,4 +31,7 @@ public abstract class SettingsConfig : DataAsset
     public abstract void Save(string path, IReadOnlyDictionary<string, object> section);
     /// <summary>A missing file gives an empty section. Throws <see cref="FormatException"/> for a malformed one.</summary>
     public abstract void Load(string path, out OrderedDictionary<string, object> section);
+
+    public Section[] GetSections() => sections;
+    public int GetSectionCount() => sections.Length;
 }

@@ -19,6 +19,13 @@ public sealed class CameraShakeBuilder : Component
         public bool AttenuateStrength { get; set; }
         private PerlinShake.Settings perlinSettings = new();
 
+        internal readonly ICameraShake Make(Vector3 source) => algorithm switch
+        {
+            Algorithm.Bounce => new BounceShake(bounceSettings),
+            Algorithm.Kick => new KickShake(kickSettings, source, AttenuateStrength),
+            _ => new PerlinShake(perlinSettings),
+        };
+
         public readonly Algorithm GetAlgorithm() => algorithm;
         public void SetAlgorithm(Algorithm value) => algorithm = value;
         public readonly float GetDelay() => delay;
@@ -29,13 +36,6 @@ public sealed class CameraShakeBuilder : Component
         public void SetKickSettings(KickShake.Settings value) => kickSettings = value;
         public readonly PerlinShake.Settings GetPerlinSettings() => perlinSettings;
         public void SetPerlinSettings(PerlinShake.Settings value) => perlinSettings = value;
-
-        internal readonly ICameraShake Make(Vector3 source) => algorithm switch
-        {
-            Algorithm.Bounce => new BounceShake(bounceSettings),
-            Algorithm.Kick => new KickShake(kickSettings, source, AttenuateStrength),
-            _ => new PerlinShake(perlinSettings),
-        };
     }
 
     [NotCloned] private readonly ShakeMixer activeShakes = new();

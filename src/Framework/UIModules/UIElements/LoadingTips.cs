@@ -40,17 +40,6 @@ public sealed class LoadingTips : Component
     public void ShowTips() => showing!.Start(Show, force: true);
     public void Pause() => showing!.Stop();
 
-    public ShowMethod GetShowMethod() => showMethod;
-    public void SetShowMethod(ShowMethod value) => showMethod = value;
-    public FetchType GetFetchType() => fetchType;
-    public void SetFetchType(FetchType value) => fetchType = value;
-    public Text GetTextComponent() => text;
-    public void SetTextComponent(Text value) => text = value;
-    public int GetBufferSize() => bufferSize;
-    public void SetBufferSize(int value) => bufferSize = value;
-    public Tip[] GetTips() => tips;
-    public void SetTips(Tip[] value) => tips = value;
-
     private IEnumerator Show()
     {
         for (int index = 0; tips.Length > 0; index = (index + 1) % tips.Length)
@@ -71,4 +60,15 @@ public sealed class LoadingTips : Component
         while (buffer.Count > bufferSize) buffer.Dequeue();
         return tip;
     }
+
+    public ShowMethod GetShowMethod() => showMethod;
+    public void SetShowMethod(ShowMethod value) => showMethod = value;
+    public FetchType GetFetchType() => fetchType;
+    public void SetFetchType(FetchType value) => fetchType = value;
+    public Text GetTextComponent() => text;
+    public void SetTextComponent(Text value) => text = value;
+    public int GetBufferSize() => bufferSize;
+    public void SetBufferSize(int value) => bufferSize = value;
+    public Tip[] GetTips() => tips;
+    public void SetTips(Tip[] value) => tips = value;
 }

@@ -16,9 +16,6 @@ namespace VantorFPSRuntime.WeaponModules
         public bool unlimitedAmmo;
 
         public virtual int GetAmmoCount() => ammoCount;
-        public int GetMaxAmmoCount() => maxAmmoCount;
-        public bool UnlimitedAmmo() => unlimitedAmmo;
-        public void UnlimitedAmmo(bool value) => unlimitedAmmo = value;
 
         /// <summary>Fails unless all of them fit.</summary>
         public virtual bool AddAmmo(int count) => TryAdd(ref ammoCount, count, maxAmmoCount);
@@ -44,5 +41,9 @@ namespace VantorFPSRuntime.WeaponModules
             stock -= count;
             return true;
         }
+
+        public int GetMaxAmmoCount() => maxAmmoCount;
+        public bool UnlimitedAmmo() => unlimitedAmmo;
+        public void UnlimitedAmmo(bool value) => unlimitedAmmo = value;
     }
 }

@@ -28,14 +28,6 @@ public abstract class WeaponReloadSystem : AmmoSystem, IReloadSystem, IClipCount
     public void IsReloading(bool value) => isReloading = value;
     public virtual int GetClipCount() => clipCount;
     public void SetClipCount(int count) { if (count >= 0) clipCount = Math.Min(count, maxClipCount); }
-    public int GetMaxClipCount() => maxClipCount;
-    public void SetMaxClipCount(int count) => maxClipCount = Math.Max(0, count);
-    public bool UnlimitedClip() => unlimitedClip;
-    public void UnlimitedClip(bool value) => unlimitedClip = value;
-    public bool SmartReloading() => smartReloading;
-    public void SmartReloading(bool value) => smartReloading = value;
-    public bool AutoReloading() => autoReloading;
-    public void AutoReloading(bool value) => autoReloading = value;
 
     public virtual bool AddClip(int count) => TryAdd(ref clipCount, count, maxClipCount);
     public virtual bool RemoveClip(int count) => HasUnlimitedClip || TryRemove(ref clipCount, count);
@@ -102,4 +94,13 @@ public abstract class WeaponReloadSystem : AmmoSystem, IReloadSystem, IClipCount
         SetAmmoCount(full ? maxAmmoCount : clipCount + ammoCount);
         RemoveClip(full ? maxAmmoCount : clipCount);
     }
+
+    public int GetMaxClipCount() => maxClipCount;
+    public void SetMaxClipCount(int count) => maxClipCount = Math.Max(0, count);
+    public bool UnlimitedClip() => unlimitedClip;
+    public void UnlimitedClip(bool value) => unlimitedClip = value;
+    public bool SmartReloading() => smartReloading;
+    public void SmartReloading(bool value) => smartReloading = value;
+    public bool AutoReloading() => autoReloading;
+    public void AutoReloading(bool value) => autoReloading = value;
 }

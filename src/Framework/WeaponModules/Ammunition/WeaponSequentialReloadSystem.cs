@@ -13,12 +13,6 @@ public class WeaponSequentialReloadSystem : WeaponReloadSystem
 
     public event Action? OnBeforeLoopReloadTimerCallback, OnLoopReloadCallback, OnBeforeEndReloadTimerCallback;
 
-    public float GetStartTime() => startTime;
-    public void SetStartTime(float value) => startTime = value;
-    public float GetLoopTime() => loopTime;
-    public void SetLoopTime(float value) => loopTime = value;
-    public float GetEndTime() => endTime;
-    public void SetEndTime(float value) => endTime = value;
     public void BreakReload() => breakLoopReloadValue = true;
     protected void BreakReloadAction(InputContext context) => BreakReload();
 
@@ -52,4 +46,11 @@ public class WeaponSequentialReloadSystem : WeaponReloadSystem
         OnBeforeEndReloadTimerCallback?.Invoke();
         yield return new WaitSeconds(endTime);
     }
+
+    public float GetStartTime() => startTime;
+    public void SetStartTime(float value) => startTime = value;
+    public float GetLoopTime() => loopTime;
+    public void SetLoopTime(float value) => loopTime = value;
+    public float GetEndTime() => endTime;
+    public void SetEndTime(float value) => endTime = value;
 }

@@ -11,11 +11,6 @@ public class FireSounds
     public AudioClip[]? clips;
     [NotCloned] private int clipIndex = -1;
 
-    public FetchType GetFetchType() => fetchType;
-    public void SetFetchType(FetchType value) => fetchType = value;
-    public AudioClip[]? GetClips() => clips;
-    public void SetClips(AudioClip[]? value) => clips = value;
-
     public AudioClip? FetchClip() => fetchType switch { FetchType.Sequential => GetNextClip(), FetchType.Random => GetRandomClip(), _ => null };
     public AudioClip? GetNextClip() => clips is { Length: > 0 } ? clips[clipIndex = (clipIndex + 1) % clips.Length] : null;
 
@@ -27,4 +22,9 @@ public class FireSounds
         if (clips.Length > 1 && clipIndex >= 0 && next >= clipIndex) next++;
         return clips[clipIndex = next];
     }
+
+    public FetchType GetFetchType() => fetchType;
+    public void SetFetchType(FetchType value) => fetchType = value;
+    public AudioClip[]? GetClips() => clips;
+    public void SetClips(AudioClip[]? value) => clips = value;
 }

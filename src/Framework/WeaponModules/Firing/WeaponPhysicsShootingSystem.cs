@@ -20,8 +20,6 @@ public class WeaponPhysicsShootingSystem : WeaponShootingSystem
 
     public PhysicsBullet GetBullet() => bullet;
     public void SetBullet(PhysicsBullet value) => bullet = value;
-    public float GetImpulseAmplifier() => bulletSpeedMultiplier;
-    public void SetImpulseAmplifier(float value) => bulletSpeedMultiplier = value;
     public Camera GetMainCamera() => (camera.IsAlive() ? camera : camera = Camera.main)!;
     public Camera GetCamera() => GetMainCamera();
     public int GetBulletCollisionMask() => cullingLayer;
@@ -71,6 +69,9 @@ public class WeaponPhysicsShootingSystem : WeaponShootingSystem
     protected void OnBulletCollisionCallbackWrapper(Transform other) => OnBulletCollisionCallback?.Invoke(other);
     protected void OnBulletHealthCollisionCallbackWrapper(Transform other) => OnBulletHealthCollisionCallback?.Invoke(other);
     protected void OnBulletHealthCollisionKIllCallbackWrapper(Transform other) => OnBulletHealthCollisionKillCallback?.Invoke(other);
+
+    public float GetImpulseAmplifier() => bulletSpeedMultiplier;
+    public void SetImpulseAmplifier(float value) => bulletSpeedMultiplier = value;
 }
 
 /// <summary>A shotgun with physical pellets.</summary>

@@ -11,13 +11,6 @@ public class WeaponRayShootingSystem : WeaponShootingSystem
     public event Action<RaycastHit>? OnFireHitCallback;
     public event Action<Transform>? OnHealthHitCallback, OnHealthKillCallback;
 
-    public BulletItem GetBulletItem() => bulletItem;
-    public void SetBulletItem(BulletItem value) => bulletItem = value;
-    public float GetFireRange() => fireRange;
-    public void SetFireRange(float value) => fireRange = value;
-    public int GetCullingLayer() => cullingLayer;
-    public void SetCullingLayer(int value) => cullingLayer = value;
-
     protected override void Awake()
     {
         base.Awake();
@@ -48,6 +41,13 @@ public class WeaponRayShootingSystem : WeaponShootingSystem
     }
     protected void AddImpulseForce(Transform other, Vector3 direction) =>
         other.GetComponent<Rigidbody>()?.AddForce(direction * bulletItem.impactImpulse, ForceMode.Impulse);
+
+    public BulletItem GetBulletItem() => bulletItem;
+    public void SetBulletItem(BulletItem value) => bulletItem = value;
+    public float GetFireRange() => fireRange;
+    public void SetFireRange(float value) => fireRange = value;
+    public int GetCullingLayer() => cullingLayer;
+    public void SetCullingLayer(int value) => cullingLayer = value;
 }
 
 /// <summary>A hitscan shotgun.</summary>

@@ -28,13 +28,6 @@ public class GrenadeThrowSystem : Component
     public event Action? OnThrowStarted, OnAnimationTimeStartedCallback;
     public event Action<PhysicsGrenade>? OnThrowCallback;
 
-    public Transform GetThrowDirection() => throwPoint;
-    public void SetThrowDirection(Transform value) => throwPoint = value;
-    public float GetForce() => force;
-    public void SetForce(float value) => force = value;
-    public PhysicsGrenade GetGrenade() => grenade;
-    public void SetGrenade(PhysicsGrenade value) => grenade = value;
-
     protected override void Awake()
     {
         (ammoSystem, throwCoroutine) = (GetComponent<AmmoSystem>()!, new(this));
@@ -101,4 +94,11 @@ public class GrenadeThrowSystem : Component
         thrown.GetRigidbody()?.AddForce(throwDirection.forward * force, ForceMode.Impulse);
         OnThrowCallback?.Invoke(thrown);
     }
+
+    public Transform GetThrowDirection() => throwPoint;
+    public void SetThrowDirection(Transform value) => throwPoint = value;
+    public float GetForce() => force;
+    public void SetForce(float value) => force = value;
+    public PhysicsGrenade GetGrenade() => grenade;
+    public void SetGrenade(PhysicsGrenade value) => grenade = value;
 }

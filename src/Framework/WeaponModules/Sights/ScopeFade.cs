@@ -16,21 +16,6 @@ public abstract class ScopeFade : Component
     public float durationDown;
     public Curve downCurve = Curve.Linear();
 
-    public Camera GetSightCamera() => sightCamera;
-    public void SetSightCamera(Camera value) => sightCamera = value;
-    public SceneObject GetRenderTextureObj() => renderTextureObj;
-    public void SetRenderTextureObj(SceneObject value) => renderTextureObj = value;
-    public SceneObject GetSightTextureObj() => sightTextureObj;
-    public void SetSightTextureObj(SceneObject value) => sightTextureObj = value;
-    public float GetDurationUp() => durationUp;
-    public void SetDurationUp(float value) => durationUp = value;
-    public Curve GetUpCurve() => upCurve;
-    public void SetUpCurve(Curve value) => upCurve = value;
-    public float GetDurationDown() => durationDown;
-    public void SetDurationDown(float value) => durationDown = value;
-    public Curve GetDownCurve() => downCurve;
-    public void SetDownCurve(Curve value) => downCurve = value;
-
     [NotCloned] private CoroutineObject<bool>? sigthEaseInOutCoroutine;
     /// <summary>The shared material, so it affects all lenses that use it.</summary>
     [NotCloned] private Material? renderTextureMaterial;
@@ -66,4 +51,19 @@ public abstract class ScopeFade : Component
         }
         if (!isZooming) SightEnabled(false);
     }
+
+    public Camera GetSightCamera() => sightCamera;
+    public void SetSightCamera(Camera value) => sightCamera = value;
+    public SceneObject GetRenderTextureObj() => renderTextureObj;
+    public void SetRenderTextureObj(SceneObject value) => renderTextureObj = value;
+    public SceneObject GetSightTextureObj() => sightTextureObj;
+    public void SetSightTextureObj(SceneObject value) => sightTextureObj = value;
+    public float GetDurationUp() => durationUp;
+    public void SetDurationUp(float value) => durationUp = value;
+    public Curve GetUpCurve() => upCurve;
+    public void SetUpCurve(Curve value) => upCurve = value;
+    public float GetDurationDown() => durationDown;
+    public void SetDurationDown(float value) => durationDown = value;
+    public Curve GetDownCurve() => downCurve;
+    public void SetDownCurve(Curve value) => downCurve = value;
 }

@@ -6,9 +6,6 @@ public class CameraHeadBobEffect : PlayerCameraHingeEffect
     public HeadBobSettings settings = null!;
     [NotCloned] private float xPositionScroll, yPositionScroll, xRotationScroll, yRotationScroll;
 
-    public HeadBobSettings GetSettings() => settings;
-    public void SetSettings(HeadBobSettings value) => settings = value;
-
     protected override IEnumerator Processing()
     {
         while (true)
@@ -38,4 +35,7 @@ public class CameraHeadBobEffect : PlayerCameraHingeEffect
     }
 
     private static float Swing(Curve curve, ref float scroll, float by) => curve.Evaluate(scroll += by);
+
+    public HeadBobSettings GetSettings() => settings;
+    public void SetSettings(HeadBobSettings value) => settings = value;
 }

@@ -5,13 +5,6 @@ public class CameraSideSwayEffect : PlayerCameraHingeEffect
 {
     public float maxAngle = 2, swaySpeed = 3, resetSpeed = 5;
 
-    public float GetSwayAmount() => maxAngle;
-    public void SetSwayAmount(float value) => maxAngle = value;
-    public float GetSwaySpeed() => swaySpeed;
-    public void SetSwaySpeed(float value) => swaySpeed = value;
-    public float GetReturnSpeed() => resetSpeed;
-    public void SetReturnSpeed(float value) => resetSpeed = value;
-
     protected override IEnumerator Processing()
     {
         while (true)
@@ -23,4 +16,11 @@ public class CameraSideSwayEffect : PlayerCameraHingeEffect
             yield return null;
         }
     }
+
+    public float GetSwayAmount() => maxAngle;
+    public void SetSwayAmount(float value) => maxAngle = value;
+    public float GetSwaySpeed() => swaySpeed;
+    public void SetSwaySpeed(float value) => swaySpeed = value;
+    public float GetReturnSpeed() => resetSpeed;
+    public void SetReturnSpeed(float value) => resetSpeed = value;
 }

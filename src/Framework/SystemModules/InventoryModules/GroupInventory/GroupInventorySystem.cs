@@ -34,13 +34,6 @@ public class GroupInventorySystem : InventorySystem
     [NotCloned] protected readonly Dictionary<string, Action<InputContext>> inputEventCache = [];
     [NotCloned] private readonly Dictionary<string, InputAction> inputActionCache = [];
 
-    public GroupDictionary GetGroups() => groups;
-    public void SetGroups(GroupDictionary value) => groups = value;
-    public string? GetLastUsedGroupName() => lastUsedGroupId;
-    public void SetLastUsedGroupName(string? value) => lastUsedGroupId = value;
-    public string? GetLastUsedInputKey() => lastUsedInputKey;
-    public void SetLastUsedInputKey(string? value) => lastUsedInputKey = value;
-
     protected override void Start()
     {
         RegisterItemsCallback(Items);
@@ -118,4 +111,11 @@ public class GroupInventorySystem : InventorySystem
     /// <summary>Matches subclasses too.</summary>
     public override T? FindItem<T>() where T : class => Items.OfType<T>().FirstOrDefault();
     public override List<T>? FindAllItem<T>() => NullIfEmpty([.. Items.OfType<T>()]);
+
+    public GroupDictionary GetGroups() => groups;
+    public void SetGroups(GroupDictionary value) => groups = value;
+    public string? GetLastUsedGroupName() => lastUsedGroupId;
+    public void SetLastUsedGroupName(string? value) => lastUsedGroupId = value;
+    public string? GetLastUsedInputKey() => lastUsedInputKey;
+    public void SetLastUsedInputKey(string? value) => lastUsedInputKey = value;
 }

@@ -38,8 +38,6 @@ public class InventoryGroup : IInventoryGroup
     public IEnumerable<InventoryItem?> Items => slots.Values;
     public InventoryItem? this[string input] { get => slots[input]; set => slots[input] = value; }
 
-    public SlotDictionary GetSlotDictionary() => slots;
-    public void SetSlotDictionary(SlotDictionary value) => slots = value;
     public void AddSlot(string input, InventoryItem? item) => slots.Add(input, item);
     public bool RemoveSlot(string input) => slots.Remove(input);
     public bool ContainsInput(string input) => slots.ContainsKey(input);
@@ -67,4 +65,7 @@ public class InventoryGroup : IInventoryGroup
         slots[input] = item;
         return true;
     }
+
+    public SlotDictionary GetSlotDictionary() => slots;
+    public void SetSlotDictionary(SlotDictionary value) => slots = value;
 }

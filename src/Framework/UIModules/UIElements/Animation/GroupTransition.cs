@@ -9,11 +9,6 @@ public sealed class GroupTransition : Transition
     public float maxAlpha = 1;
     public bool handleInteraction = true;
 
-    public CanvasGroup GetGroup() => group;
-    public void SetGroup(CanvasGroup value) => group = value;
-    public float GetMaxAlpha() => maxAlpha;
-    public void SetMaxAlpha(float value) => maxAlpha = value;
-
     protected override void Start()
     {
         base.Start();
@@ -32,6 +27,11 @@ public sealed class GroupTransition : Transition
 
     private void Move(float smooth, float target) => group.alpha += Math.Clamp(smooth, 0, 1) * (target - group.alpha);
     private void Allow(bool use) => group.interactable = group.blocksRaycasts = use;
+
+    public CanvasGroup GetGroup() => group;
+    public void SetGroup(CanvasGroup value) => group = value;
+    public float GetMaxAlpha() => maxAlpha;
+    public void SetMaxAlpha(float value) => maxAlpha = value;
 }
 
 /// <summary>Starts all transitions on this object and its children.</summary>

@@ -17,11 +17,12 @@ public sealed class SingleTransition : Transition
 
     public Graphic GetElement() => element;
     public void SetElement(Graphic value) => element = value;
-    public float GetMaxAlpha() => maxAlpha;
-    public void SetMaxAlpha(float value) => maxAlpha = value;
 
     protected override void OnFadeIn(float smooth) => new GraphicElement(element, maxAlpha).Fade(smooth, shown: true);
     protected override void OnFadeOut(float smooth) => new GraphicElement(element, maxAlpha).Fade(smooth, shown: false);
+
+    public float GetMaxAlpha() => maxAlpha;
+    public void SetMaxAlpha(float value) => maxAlpha = value;
 }
 
 /// <summary>Fades several elements together.</summary>
@@ -29,9 +30,9 @@ public sealed class CollectionTransition : Transition
 {
     public GraphicElement[] elements = [];
 
-    public GraphicElement[] GetGraphicElements() => elements;
-    public void SetGraphicElements(GraphicElement[] value) => elements = value;
-
     protected override void OnFadeIn(float smooth) { foreach (GraphicElement element in elements) element.Fade(smooth, shown: true); }
     protected override void OnFadeOut(float smooth) { foreach (GraphicElement element in elements) element.Fade(smooth, shown: false); }
+
+    public GraphicElement[] GetGraphicElements() => elements;
+    public void SetGraphicElements(GraphicElement[] value) => elements = value;
 }

@@ -12,8 +12,6 @@ public abstract class CrosshairPreset : ICrosshairPreset
     public ControllerState hideState;
     protected IPlayerState? controller { get; private set; }
 
-    public ControllerState GetHideState() => hideState;
-    public void SetHideState(ControllerState value) => hideState = value;
     public IPlayerState? GetController() => controller;
 
     public virtual void Initialize(IPlayerState? value) => controller = value;
@@ -27,6 +25,9 @@ public abstract class CrosshairPreset : ICrosshairPreset
 
     protected abstract void OnElementsUI(float spread);
     public abstract void SetVisibility(bool value);
+
+    public ControllerState GetHideState() => hideState;
+    public void SetHideState(ControllerState value) => hideState = value;
 }
 
 /// <summary>Four arms that move apart.</summary>

@@ -16,10 +16,11 @@ public sealed class HealthPointsReceiver : NumberReceiver<ObjectHealth>
     public enum DisplayType { Points, Present }
     public DisplayType display;
 
-    public DisplayType GetDisplayType() => display;
-    public void SetDisplayType(DisplayType value) => display = value;
     protected override float Number(ObjectHealth from) =>
         display == DisplayType.Points ? from.GetHealth() : 100 / from.GetMaxHealth() * from.GetHealth();
+
+    public DisplayType GetDisplayType() => display;
+    public void SetDisplayType(DisplayType value) => display = value;
 }
 
 /// <summary>Low-health screen effect.</summary>
