@@ -1,3 +1,4 @@
+using Tolerance.Backend;
 using Tolerance.Content;
 using Tolerance.Content.Screens.Shell;
 using Tolerance.Engine;
@@ -18,13 +19,14 @@ public static class RunningGame
         World.Reset();
         if (options.Seed is { } seed) Rng.Seed(seed);
         Preferences.Open(Path.Combine(options.Folder, "preferences.json"));
+        Lazy<EmbeddedBackend>? service = options.HostedTitle is null ? OnlineManagers.Open(options.Folder, options.Seed) : null;
         Catalogue.Register();
         if (options.Scene is not null) ShowroomScenes.Register();
         InputReceiver.Initialize();
         SettingsSystem.Initialize();
         if (options.HasExplicitSize) SettingsSystem.RemoveValue(GraphicsPage.Section, GraphicsPage.WindowSize);
         DeveloperScreen.IsEnabled |= options.Console;
-        OnlineManagers.Start(options.Folder, options.HostedTitle, options.Seed);
+        OnlineManagers.Start(options.Folder, options.HostedTitle, options.Seed, service: service);
         string scene = options.Scene ?? ShellContent.FirstScene;
         if (!Scenes.Has(scene)) return $"There is no scene \"{scene}\"";
         Scenes.Load(scene).Forget("The first scene");

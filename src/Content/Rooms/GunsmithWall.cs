@@ -25,7 +25,9 @@ internal static class GunsmithWall
 
     /// <summary>Preloads the gun meshes of the wall and the bench; safe on any thread.</summary>
     public static void PreloadGuns() => Parallel.For(0, Hung.Length + 1, i =>
-        _ = i < Hung.Length ? Props.Assemble(Hung[i].Gun) : Props.Assemble(GunID.M4, coarse: false, Props.DefaultGunParts));
+    {
+        if (i < Hung.Length) Props.Assemble(Hung[i].Gun); else Props.PreloadDefaultGun();
+    });
 
     /// <summary>Hangs the guns up, dimly lit.</summary>
     public static MeshRenderer[] HangGuns(SceneObject room)

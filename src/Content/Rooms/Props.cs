@@ -13,14 +13,20 @@ internal static class Props
     /// <summary>A gun as one static mesh: its default parts plus the named removable ones.</summary>
     public static MeshRenderer Gun(GunID gun, SceneObject parent, bool coarse = true, params string[] extras)
     {
-        var parts = Assemble(gun, coarse, extras).Parts;
-        var renderer = Put(parent, gun.ToString(),
-            Mesh.From(parts.SelectMany(fitted => fitted.Part.Pieces.Select(piece => (piece.Mesh, fitted.TransformOf(piece)))), gun.ToString()), Plain);
-        if (coarse) return renderer;
-        foreach (var fitted in parts)
+        var assembly = Assemble(gun, coarse, extras);
+        var renderer = Put(parent, gun.ToString(), MeshOf(assembly, gun), Plain);
+        if (!coarse) AddLenses(assembly, renderer);
+        return renderer;
+    }
+
+    private static Mesh MeshOf(GunAssembly assembly, GunID gun) =>
+        Mesh.From(assembly.Parts.SelectMany(fitted => fitted.Part.Pieces.Select(piece => (piece.Mesh, fitted.TransformOf(piece)))), gun.ToString());
+
+    private static void AddLenses(GunAssembly assembly, MeshRenderer renderer)
+    {
+        foreach (var fitted in assembly.Parts)
             foreach (var lens in fitted.Part.Lenses)
                 Put(renderer.sceneObject, "Glass", Mesh.From([(lens.ToMesh(), lens.LocalMatrix * fitted.TransformOf(lens.On))], "glass"), Glass);
-        return renderer;
     }
 
     /// <summary>Builds a gun's parts and caches them; safe on any thread.</summary>
@@ -44,8 +50,21 @@ internal static class Props
         select (category.PartCategory.ToString(), part.Shared ?? part.Id), coarse: true);
 
     /// <summary>The default rifle on the bench, until the player has saved a gun there.</summary>
-    public static SceneObject DefaultGun(SceneObject parent) => Gun(GunID.M4, parent, coarse: false, DefaultGunParts).sceneObject;
+    public static SceneObject DefaultGun(SceneObject parent)
+    {
+        var (assembly, mesh) = DefaultRifle.Value;
+        var renderer = Put(parent, mesh.name, mesh, Plain);
+        AddLenses(assembly, renderer);
+        return renderer.sceneObject;
+    }
     public static readonly string[] DefaultGunParts = ["STOCK_SKELETON", "BRAKE", "DOT_TUBE", "FORE_ANGLED"];
+    private static readonly Lazy<(GunAssembly Assembly, Mesh Mesh)> DefaultRifle = new(static () =>
+    {
+        var assembly = Assemble(GunID.M4, coarse: false, DefaultGunParts);
+        return (assembly, MeshOf(assembly, GunID.M4));
+    });
+    /// <summary>Builds the default rifle ahead of use; safe on any thread.</summary>
+    public static void PreloadDefaultGun() => _ = DefaultRifle.Value;
 
     /// <summary>An emissive mesh, modelled in centimetres like a room.</summary>
     public static MeshRenderer Emissive(SceneObject parent, string name, string color, float strength, Action<Part> draw)

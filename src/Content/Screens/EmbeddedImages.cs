@@ -3,7 +3,7 @@ using Tolerance.Engine.UI;
 
 namespace Tolerance.Content.Screens;
 
-/// <summary>Embedded in-game screenshots for news, events, maps and loading screens. Each is decoded once and cached.</summary>
+/// <summary>Embedded in-game screenshots for news, events, maps and loading screens. Each is decoded once, in the background, and cached.</summary>
 internal static class EmbeddedImages
 {
     private static readonly Dictionary<string, PixelTexture> Cache = [];
@@ -15,7 +15,7 @@ internal static class EmbeddedImages
             ?? throw new FileNotFoundException($"No embedded image named {name}");
         var file = new byte[stream.Length];
         stream.ReadExactly(file);
-        return Cache[name] = PixelTexture.Read(file);
+        return Cache[name] = PixelTexture.ReadLater(file);
     }
 
     /// <summary>A centre crop with the given aspect ratio.</summary>

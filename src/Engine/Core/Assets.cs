@@ -42,10 +42,11 @@ public static class Assets
     }
 
     /// <summary>Builds a template ahead of use on a worker thread. Its factory must not touch live objects.</summary>
-    public static Task PreloadAsync(string address)
+    /// <param name="lowPriority">For what isn't needed soon.</param>
+    public static Task PreloadAsync(string address, bool lowPriority = true)
     {
         if (!Has(address)) throw new KeyNotFoundException($"No asset is registered at \"{address}\"");
-        return World.BuildOnWorker(() => { if (Has(address)) Load<SceneObject>(address); }, lowPriority: true); // the game may have quit meanwhile
+        return World.BuildOnWorker(() => { if (Has(address)) Load<SceneObject>(address); }, lowPriority); // the game may have quit meanwhile
     }
 
     public static SceneObject Instantiate(string address, Transform? parent = null) => SceneObject.Instantiate(Load<SceneObject>(address), parent);

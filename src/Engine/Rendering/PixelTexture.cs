@@ -1,3 +1,4 @@
+using System.Buffers.Binary;
 using Raylib_cs;
 using Tolerance.Engine.Gpu;
 
@@ -6,7 +7,8 @@ namespace Tolerance.Engine;
 /// <summary>A texture with RGBA8 pixels on the CPU, top row first. Changed rows are uploaded when it is next used.</summary>
 public sealed class PixelTexture : Texture
 {
-    public uint[] Pixels { get; }
+    private readonly Lazy<uint[]> pixels;
+    public uint[] Pixels => pixels.Value;
 
     /// <summary>The rows that changed since they were last uploaded.</summary>
     private int firstChanged, endChanged;
@@ -19,12 +21,29 @@ public sealed class PixelTexture : Texture
         if (pixels.Length != width * height) throw new ArgumentException($"{pixels.Length} pixels don't fill {width} x {height}");
         this.width = width;
         this.height = height;
-        Pixels = pixels;
+        this.pixels = new(pixels);
         MarkChanged(0, height);
+    }
+
+    /// <summary>A texture that a worker thread paints. Whoever needs its pixels before that waits, or paints it at once.</summary>
+    public PixelTexture(int width, int height, Func<PixelTexture> paint)
+    {
+        this.width = width;
+        this.height = height;
+        pixels = new(() => paint().Pixels);
+        MarkChanged(0, height);
+        Jobs.Run(() => _ = Pixels, lowPriority: true).Forget("Painting a texture");
     }
 
     /// <summary>Reads a PNG file, on any thread.</summary>
     public static PixelTexture Read(ReadOnlySpan<byte> file) => Decode(file) ?? throw new InvalidDataException("This is not a PNG image");
+
+    /// <summary>Reads a PNG file on a worker thread.</summary>
+    public static PixelTexture ReadLater(byte[] file)
+    {
+        const int size = 16; // where the header has width and height
+        return new(BinaryPrimitives.ReadInt32BigEndian(file.AsSpan(size)), BinaryPrimitives.ReadInt32BigEndian(file.AsSpan(size + 4)), () => Read(file));
+    }
 
     /// <summary>Reads a PNG file, on any thread; null if there is none or it is damaged.</summary>
     public static PixelTexture? Load(string path)
@@ -63,10 +82,19 @@ public sealed class PixelTexture : Texture
         if (image.Data == null) return null;
         try
         {
+            if (image.Format == PixelFormat.UncompressedR8G8B8) return new(image.Width, image.Height, AddAlpha((byte*)image.Data, image.Width * image.Height));
             Raylib.ImageFormat(ref image, PixelFormat.UncompressedR8G8B8A8);
             return new(image.Width, image.Height, new ReadOnlySpan<uint>(image.Data, image.Width * image.Height).ToArray());
         }
         finally { Raylib.UnloadImage(image); }
+    }
+
+    /// <summary>Raylib would convert by way of floats, which takes longer than the decoding.</summary>
+    private static unsafe uint[] AddAlpha(byte* rgb, int count)
+    {
+        var result = new uint[count];
+        for (int i = 0; i < count; i++, rgb += 3) result[i] = rgb[0] | (uint)rgb[1] << 8 | (uint)rgb[2] << 16 | 0xFF000000;
+        return result;
     }
 
     /// <summary>The UI already shows it while its contents are still being generated.</summary>

@@ -11,6 +11,7 @@ public readonly record struct Resolution(int width, int height, int refreshRate)
 /// <summary>The platform window.</summary>
 internal interface IWindow
 {
+    TimeSpan age { get; }
     int width { get; }
     int height { get; }
     WindowMode mode { get; set; }
@@ -51,6 +52,8 @@ public static class Screen
         get => currentResolution.refreshRate;
         set { if (mode == WindowMode.ExclusiveFullScreen && window is not null) window.currentResolution = currentResolution with { refreshRate = value }; }
     }
+    /// <summary>How long the player has been looking at the window.</summary>
+    public static TimeSpan windowAge => window?.age ?? TimeSpan.Zero;
     /// <summary>Raised when the window's size has changed.</summary>
     public static event Action? Resized;
     /// <summary>Raised when the mode has changed, whether the game or the desktop changed it.</summary>

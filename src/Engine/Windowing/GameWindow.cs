@@ -16,6 +16,7 @@ public sealed class GameWindow : IDisposable, IWindow
     private static readonly string[] NoOpenGLWarnings = ["GLFW: Error: 65542", "GLFW: Error: 65543", "GLFW: Error: 65545", "GLAD: Cannot load"];
     private static Action<string>? reportFailure;
 
+    private readonly long opened;
     private readonly List<KeyboardKey> heldKeys = [];
     private readonly bool[] heldButtons = new bool[3];
     private readonly QuickClicks? quickClicks = QuickClicks.TryStart();
@@ -25,6 +26,9 @@ public sealed class GameWindow : IDisposable, IWindow
     /// <summary>macOS measures windows and the pointer in points; the other systems in pixels.</summary>
     private static float PixelsPerPoint => OperatingSystem.IsMacOS() ? Raylib.GetWindowScaleDPI().X : 1;
 
+    private GameWindow(long opened) => this.opened = opened;
+
+    public TimeSpan age => Stopwatch.GetElapsedTime(opened);
     public int width => ToPixels(Raylib.GetScreenWidth());
     public int height => ToPixels(Raylib.GetScreenHeight());
     public bool closeRequested => Raylib.WindowShouldClose();
@@ -77,6 +81,7 @@ public sealed class GameWindow : IDisposable, IWindow
     public static unsafe GameWindow Open(string title, int width, int height, Action<string> reportFailure)
     {
         GameWindow.reportFailure = reportFailure;
+        long opened = Stopwatch.GetTimestamp();
         Gpu.DetailMaps.StartGenerating();
         RuntimeHelpers.RunClassConstructor(typeof(PixelTexture).TypeHandle); // it silences the log, and must not do so during the start
         Raylib.SetTraceLogCallback(&OnRaylibWarning);
@@ -89,7 +94,7 @@ public sealed class GameWindow : IDisposable, IWindow
         Raylib.SetExitKey(KeyboardKey.Null);
         Graphics.Start();
         Clipboard.System = (Raylib.GetClipboardText_, Raylib.SetClipboardText);
-        var window = new GameWindow();
+        var window = new GameWindow(opened);
         Screen.window = window;
         window.SetSize(width, height);
         return window;

@@ -57,12 +57,17 @@ public sealed class GunStand : Component
         {
             if (piece.mesh is not { } mesh || piece.bounds.Min.X > x || piece.bounds.Max.X < x) continue;
             Matrix4x4 localToWorld = piece.transform.localToWorld;
-            for (int i = 0; i < mesh.Indices.Length; i += 3)
+            ReadOnlySpan<Vertex> vertices = mesh.Vertices;
+            ReadOnlySpan<int> indices = mesh.Indices;
+            var worldX = new Vector3(localToWorld.M11, localToWorld.M21, localToWorld.M31);
+            float plane = x - localToWorld.M41;
+            for (int i = 0; i < indices.Length; i += 3)
                 for (int side = 0; side < 3; side++)
                 {
-                    Vector3 from = Vector3.Transform(mesh.Vertices[mesh.Indices[i + side]].Position, localToWorld);
-                    Vector3 to = Vector3.Transform(mesh.Vertices[mesh.Indices[i + (side + 1) % 3]].Position, localToWorld);
-                    if (from.X <= x && to.X > x) lowest = MathF.Min(lowest, from.Y + (to.Y - from.Y) * (x - from.X) / (to.X - from.X));
+                    Vector3 from = vertices[indices[i + side]].Position, to = vertices[indices[i + (side + 1) % 3]].Position;
+                    float before = Vector3.Dot(from, worldX) - plane, after = Vector3.Dot(to, worldX) - plane;
+                    if (before > 0 || after <= 0) continue;
+                    lowest = MathF.Min(lowest, Vector3.Transform(Vector3.Lerp(from, to, before / (before - after)), localToWorld).Y);
                 }
         }
         return lowest;

@@ -31,8 +31,7 @@ public sealed class MenuStage : Component
         float fieldOfView = mainMenuCamera.fieldOfView;
         UIManager.instance.fovSettings.Add(new() { cam = mainMenuCamera, defaultFOV = fieldOfView, slimFOV = fieldOfView, wideFOV = WideFieldOfView });
         UIManager.instance.AspectRatioHandling();
-        LayOut(null);
-        if (MainMenuManager.Exists) MainMenuManager.instance.SpawnMenuGun();
+        if (MainMenuManager.Exists) MainMenuManager.instance.SpawnMenuGun(); else LayOut(null);
     }
 
     /// <summary>The bounds that a screenshot should frame.</summary>

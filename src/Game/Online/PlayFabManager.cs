@@ -62,7 +62,7 @@ public sealed partial class PlayFabManager : Singleton<PlayFabManager>
 
     protected override void Created()
     {
-        gameStarted = Clock.UtcNow;
+        gameStarted = Clock.UtcNow - Screen.windowAge;
         CreateLoginTaskList();
     }
 

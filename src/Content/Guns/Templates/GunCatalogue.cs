@@ -44,6 +44,16 @@ public static class GunCatalogue
         });
     }
 
+    /// <summary>Builds the guns on worker threads, while the main thread still builds the pages before them.</summary>
+    public static void Preload()
+    {
+        foreach (GunID id in GameTables.GunIds)
+        {
+            Assets.PreloadAsync($"Guns/{id}", lowPriority: false).Forget($"Preloading {id}");
+            Assets.PreloadAsync($"Guns/{id} Display", lowPriority: false).Forget($"Preloading the display model of {id}");
+        }
+    }
+
     private static CamoData Plain()
     {
         CamoData camo = Describe(GameTables.Shipped.Camo(CamoID.DEFAULT));

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using Tolerance.Engine;
 using Tolerance.Game.Guns;
 
@@ -9,8 +10,8 @@ namespace Tolerance.Content.Guns;
 /// </summary>
 internal sealed class GunClips
 {
-    private static readonly Dictionary<GunID, GunClips> Cache = [];
-    public static GunClips Of(GunID id) => Cache.TryGetValue(id, out GunClips? clips) ? clips : Cache[id] = new(id);
+    private static readonly ConcurrentDictionary<GunID, GunClips> Cache = [];
+    public static GunClips Of(GunID id) => Cache.GetOrAdd(id, static id => new(id));
 
     /// <summary>Reloads the under-barrel launcher. The other clip leaves the gun's action locked open.</summary>
     public static readonly AnimationClip LauncherReload = LoadLauncher("LauncherReload"), LauncherReloadOpen = LoadLauncher("LauncherReload_Empty").HoldOpen();

@@ -52,11 +52,11 @@ internal static class Portraits
     public static IEnumerable<Sprite> Frames() => FrameLayers.Select(Paint);
 
     /// <summary>Layers: a background colour (empty for none), then pairs of a colour and its shapes.</summary>
-    private static Sprite Paint(string[] layers)
+    private static Sprite Paint(string[] layers) => new(new PixelTexture(Size, Size, () =>
     {
         var texture = new PixelTexture(Size, Size);
         if (layers[0].Length > 0) Array.Fill(texture.Pixels, Color.Hex(layers[0]).ToRgba32());
         for (int i = 1; i < layers.Length; i += 2) new IconShape(layers[i + 1].Replace(" ,", ",")).PaintOn(texture, Color.Hex(layers[i]));
-        return new Sprite(texture);
-    }
+        return texture;
+    }));
 }

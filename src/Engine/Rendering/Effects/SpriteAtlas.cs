@@ -11,7 +11,10 @@ internal static class SpriteAtlas
     public const int Columns = 4;
     private const int Cell = 128;
 
-    public static PixelTexture Generate()
+    public static PixelTexture Generate() =>
+        new(Cell * Columns, Cell * Columns, Paint) { name = "sprites", filter = TextureFilter.Trilinear };
+
+    private static PixelTexture Paint()
     {
         var pixels = new uint[Cell * Columns * Cell * Columns];
         Parallel.For(0, Columns * Columns, cell =>
@@ -26,7 +29,7 @@ internal static class SpriteAtlas
                     pixels[(cell / Columns * Cell + y) * Cell * Columns + cell % Columns * Cell + x] = t | t << 8 | t << 16 | a << 24;
                 }
         });
-        return new PixelTexture(Cell * Columns, Cell * Columns, pixels) { name = "sprites", filter = TextureFilter.Trilinear };
+        return new(Cell * Columns, Cell * Columns, pixels);
     }
 
     private static (float Tone, float Alpha) Paint(SpriteShape shape, float x, float y)

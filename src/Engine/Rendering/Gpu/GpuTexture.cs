@@ -51,8 +51,8 @@ internal sealed unsafe class GpuTexture
         TextureWrap wrap = TextureWrap.Clamp)
     {
         var texture = new GpuTexture(Gl.Texture2D, format, width, height);
+        texture.SetSampler(filter, wrap); // first, or the driver reserves memory for mip levels too
         Gl.TexImage2D(Gl.Texture2D, 0, (int)format.Internal, width, height, 0, format.Layout, format.Type, pixels);
-        texture.SetSampler(filter, wrap);
         if (filter < TextureFilter.Trilinear) return texture;
         var mip = new ReadOnlySpan<uint>(pixels, width * height);
         for (var level = 1; mip.Length > 1; level++)
@@ -96,15 +96,13 @@ internal sealed unsafe class GpuTexture
     }
 
     /// <param name="size">A power of two.</param>
-    /// <param name="pixels">All layers, concatenated.</param>
-    public static GpuTexture CreateArray(int size, int layers, uint[] pixels)
+    /// <param name="mips">For each mip level, all layers, concatenated.</param>
+    public static GpuTexture CreateArray(int size, int layers, IReadOnlyList<uint[]> mips)
     {
         var texture = new GpuTexture(Gl.Texture2DArray, TextureFormat.Color, size, size);
-        for (var (level, side) = (0, size); side > 0; level++, side /= 2)
-        {
-            fixed (uint* data = pixels) Gl.TexImage3D(Gl.Texture2DArray, level, (int)Gl.Rgba8, side, side, layers, 0, Gl.Rgba, Gl.UnsignedByte, data);
-            if (side > 1) pixels = Mipmaps.Downsample(pixels, side, side * layers);
-        }
+        for (var level = 0; level < mips.Count; level++)
+            fixed (uint* data = mips[level])
+                Gl.TexImage3D(Gl.Texture2DArray, level, (int)Gl.Rgba8, size >> level, size >> level, layers, 0, Gl.Rgba, Gl.UnsignedByte, data);
         texture.SetSampler(TextureFilter.NearestMip, TextureWrap.Repeat);
         return texture.FollowQuality(surface: true);
     }

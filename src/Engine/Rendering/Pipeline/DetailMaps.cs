@@ -8,19 +8,20 @@ internal static class DetailMaps
 {
     private const int Size = 512;
 
-    private static Lazy<uint[]> generated = new(Generate);
+    private static Lazy<List<uint[]>> generated = new(Generate);
 
     /// <summary>Starts generating on worker threads, in parallel with opening the window.</summary>
     public static void StartGenerating() => Jobs.Run(() => _ = generated.Value);
 
     public static GpuTexture Upload()
     {
-        uint[] pixels = generated.Value;
+        List<uint[]> mips = generated.Value;
         generated = new(Generate); // drop the CPU copy
-        return GpuTexture.CreateArray(Size, pixels.Length / (Size * Size), pixels);
+        return GpuTexture.CreateArray(Size, mips[0].Length / (Size * Size), mips);
     }
 
-    private static uint[] Generate()
+    /// <returns>The mip levels.</returns>
+    private static List<uint[]> Generate()
     {
         Func<float, float, Texel>[] layers =
         [
@@ -47,7 +48,9 @@ internal static class DetailMaps
                 }
             });
         }
-        return pixels;
+        List<uint[]> mips = [pixels];
+        for (var side = Size; side > 1; side /= 2) mips.Add(Mipmaps.Downsample(mips[^1], side, side * layers.Length));
+        return mips;
     }
 
     /// <param name="Height">As a fraction of the tile's width.</param>

@@ -13,7 +13,8 @@ internal sealed unsafe class OpaquePass
         LightFeatures = ShaderFeatures.KeyLight | ShaderFeatures.SoftShadows | LocalLights;
 
     private readonly Dictionary<(Shader, ShaderFeatures), GpuProgram> programs = [];
-    private readonly GpuTexture detailMaps = DetailMaps.Upload();
+    /// <summary>They are still being generated when the window opens, and the first picture with a mesh in it is the first to need them.</summary>
+    private readonly Lazy<GpuTexture> detailMaps = new(DetailMaps.Upload);
     private readonly Vector4[] rows = new Vector4[ObjectUniforms.Rows];
     private GpuProgram? bound;
     private int pendingTriangles, flushTriangles, flushes;
@@ -50,7 +51,7 @@ internal sealed unsafe class OpaquePass
     public void Begin()
     {
         bound = null;
-        detailMaps.Bind(0);
+        detailMaps.Value.Bind(0);
     }
 
     /// <summary>
