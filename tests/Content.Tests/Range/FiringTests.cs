@@ -1,3 +1,4 @@
+using System.Numerics;
 using Tolerance.Engine;
 using Tolerance.Engine.Audio;
 using Tolerance.Game;
@@ -145,6 +146,33 @@ public sealed class FiringTests : Guns.GunFixture
         Assert.Equal((1, 1), (gun.mechanism.Get(Moves.Bolt), gun.mechanism.Get(Moves.LauncherTube)));
         game.Advance(2);
         Assert.Equal((1, 0), (gun.mechanism.Get(Moves.Bolt), gun.mechanism.Get(Moves.LauncherTube)));
+    }
+
+    /// <summary>Pulls the view back onto the target while it fires.</summary>
+    private sealed class SteadyHand : ShootingSystem
+    {
+        public float Pitch => pitch;
+
+        protected override void Update()
+        {
+            var pull = new Vector2(0, isShootingButtonPressed ? -pitch : 0);
+            CounterRecoil(pull);
+            Turn(pull);
+            base.Update();
+        }
+    }
+
+    [Fact]
+    public void After_a_burst_that_was_held_down_by_hand_the_view_does_not_dive()
+    {
+        var shooter = new SceneObject("Shooter").AddComponent<SteadyHand>();
+        shooter.Initialize();
+        shooter.EquipGun(GunManager.instance.SpawnNewGun(GunID.AK));
+        shooter.OnShootButtonDown();
+        game.Advance(1);
+        shooter.OnShootButtonUp();
+        game.Advance(1);
+        Assert.InRange(shooter.Pitch, 0, 5);
     }
 
     [Fact]

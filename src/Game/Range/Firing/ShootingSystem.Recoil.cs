@@ -92,6 +92,14 @@ public partial class ShootingSystem
         if (aimRecovery) desiredVector = default;
     }
 
+    /// <summary>What the player pulls back by hand needs no recovery: the view would dive below the target after a burst that was held on it.</summary>
+    /// <param name="look">The player's own turn in degrees, right and up.</param>
+    protected void CounterRecoil(Vector2 look)
+    {
+        elapsedRecoilVector = new(Left(elapsedRecoilVector.X, look.X), Left(elapsedRecoilVector.Y, look.Y));
+        static float Left(float kick, float pull) => kick * pull < 0 ? MathF.CopySign(MathF.Max(MathF.Abs(kick) - MathF.Abs(pull), 0), kick) : kick;
+    }
+
     // Without mouse look, only recoil moves the view.
     protected override void Update()
     {

@@ -111,9 +111,12 @@ public sealed partial class FPSController : ShootingSystem
     {
         Vector2 speed = new Vector2(1, SettingsManager.instance.invertsLook ? -1 : 1) * degreesPerPixel;
         // Mouse look is raw; swipes are smoothed.
-        if (Input.captureMouse) Turn(Input.mouseDelta * speed);
-        Vector3 swipe = Input.captureMouse ? default : swipeDetector.GetDragVector();
-        TurnSmoothed(new Vector2(swipe.X, swipe.Y) * speed + customRotation);
+        Vector2 mouse = Input.captureMouse ? Input.mouseDelta * speed : default;
+        Vector3 drag = Input.captureMouse ? default : swipeDetector.GetDragVector();
+        Vector2 swipe = new Vector2(drag.X, drag.Y) * speed;
+        CounterRecoil(mouse + swipe);
+        Turn(mouse);
+        TurnSmoothed(swipe + customRotation);
     }
 
     /// <summary>Faces a direction with a level view.</summary>
