@@ -99,7 +99,8 @@ public sealed partial class GunSimulatorManager
     /// <param name="point">In world space.</param>
     public void OnTargetHit(Vector3 point)
     {
-        if (autoOpenTargetUI && !targetUIBG.sceneObject.activeSelf) ShowTargetUI();
+        // Not over the strip that leads to the ranges, where the button is hidden: a bullet may still be on its way.
+        if (autoOpenTargetUI && showTargetUIButton.sceneObject.activeSelf) ShowTargetUI();
         Color color = markerHitOrderColors[Math.Min(markerHitCount, markerHitOrderColors.Count - 1)];
         if (++markerHitCount > markerHitMaxCount) return;
         Image? marker = hitMarkerPool.Find(candidate => !candidate.sceneObject.activeSelf);
