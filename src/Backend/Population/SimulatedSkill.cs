@@ -6,7 +6,7 @@ internal sealed class SimulatedSkill(GameTables tables, Schedule schedule)
 {
     private const int RunsPerVisit = 3, MaxRunsPerWeek = 42, PoorRunScore = 2500;
     private const double WeeklyLuck = 0.2, WeekSpread = 0.06, MemberSpread = 0.04, TypicalDuels = 70, DuelsPerWeek = 14;
-    private static readonly TimeSpan firstPlay = TimeSpan.FromMinutes(15), runInterval = TimeSpan.FromMinutes(3);
+    private static readonly TimeSpan opening = TimeSpan.FromMinutes(30), runInterval = TimeSpan.FromMinutes(3);
 
     public int Count => tables.WeeklyEvents.Rivals.Count;
 
@@ -33,8 +33,10 @@ internal sealed class SimulatedSkill(GameTables tables, Schedule schedule)
         double total =
             tables.WeeklyEvents.Rivals.ScoreAt(rank) * Jitter(new StableRandom(week, 5).NextDouble(), WeekSpread) * Jitter(random.NextDouble(), MemberSpread);
         int runs = Math.Clamp((int)(total / PoorRunScore), 1, MaxRunsPerWeek), visits = (runs + RunsPerVisit - 1) / RunsPerVisit;
-        TimeSpan between = (schedule.Weekly.Length - firstPlay - RunsPerVisit * runInterval) / visits;
-        DateTime start = schedule.Weekly.StartOf(week) + firstPlay, at = start;
+        TimeSpan between = (schedule.Weekly.Length - RunsPerVisit * runInterval) / visits;
+        DateTime start = schedule.Weekly.StartOf(week), at = start;
+        // The leaderboard opens with a few scores. Nobody sees them early, because the week begins with maintenance.
+        if (now < start + opening) now = start + opening;
         double all = 0, done = 0;
         for (int run = 0; run < runs; run++)
         {

@@ -98,6 +98,16 @@ public sealed class SimulatedPlayersTests : IDisposable
     }
 
     [Fact]
+    public void A_new_week_opens_with_a_leaderboard()
+    {
+        CatchUp();
+        ResetSchedule weekly = title.Store.Title.Statistics[StatisticNames.Weekly].Rounds!;
+        title.UtcNow = weekly.EndOf(weekly.VersionAt(title.UtcNow)).AddMinutes(1);
+        CatchUp();
+        Assert.True(Board(StatisticNames.Weekly).Count(row => row.Value > 0) >= 10);
+    }
+
+    [Fact]
     public void A_week_ends_in_medals_for_the_final_rank_however_late_the_player_returns()
     {
         CatchUp();
