@@ -70,6 +70,7 @@ public sealed partial class FPSController : IHitOwner
 
     public void TakeBullet(PhysicsBullet bullet, RemoteCollider zone)
     {
+        bullet.Push(); // or an axe that sticks in the player would hang before the camera
         if (ShootingRangeManager.instance.opponent is { isAlive: true, botGunObject: { } gun })
             TakeDamage(gun.GetDamageFallOffMultiplier(bullet.predictedDistance) * gun.liveStats.damage, zone.headShot);
     }
