@@ -22,6 +22,8 @@ public sealed class CarouselController : Component
     private const float Tremor = 0.006f;
     /// <summary>Small parts are shown with some space around them.</summary>
     private static readonly Vector3 MinSize = new(0.06f, 0.05f, 0.02f);
+    /// <summary>A part much smaller than the largest is enlarged to this share of it, or beside a long scope a red dot would be a speck.</summary>
+    private const float MinShare = 0.4f, MaxScale = 2.2f;
 
     /// <summary>The loop for horizontal carousels, then the one for vertical ones.</summary>
     public CurveConfig[] allCurveConfigs = [];
@@ -72,6 +74,8 @@ public sealed class CarouselController : Component
             carouselItemPool[i].itemBody = category.gunParts[i].model.Copy(category.built.Finishes);
             sizes[i] = Vector3.Max(MinSize, Place(carouselItemPool[i], mount, isLocked(i)));
         }
+        float largest = sizes.Max(LengthOf);
+        for (int i = 0; i < count; i++) sizes[i] *= Enlarge(carouselItemPool[i], Math.Clamp(largest * MinShare / LengthOf(sizes[i]), 1, MaxScale));
         currentCarouselCurveConfig = allCurveConfigs[
             category.workshopSettings.quickBuildCarouselType is CAROUSEL_TYPE.HORIZONTAL_F or CAROUSEL_TYPE.HORIZONTAL_B ? 0 : 1];
         CalculateCarouselMath();
@@ -95,6 +99,16 @@ public sealed class CarouselController : Component
         (slot.GetComponent<BoxCollider>() ?? slot.sceneObject.AddComponent<BoxCollider>()).size = box.Size;
         slot.transform.localScale = Vector3.Zero;
         return box.Size;
+    }
+
+    private static float LengthOf(Vector3 size) => MathF.Max(size.X, size.Y);
+
+    private static float Enlarge(CarouselItem slot, float scale)
+    {
+        Transform body = slot.itemBody!.transform;
+        (body.localScale, body.localPosition) = (new(scale), body.localPosition * scale);
+        slot.GetComponent<BoxCollider>()!.size *= scale;
+        return scale;
     }
 
     /// <summary>Lays the loaded parts out at the mount of their category.</summary>
