@@ -55,7 +55,6 @@ internal static class CollectionPage
         preview.preview = Preview(page);
         (preview.buyButton, preview.priceText) = PageWidgets.PriceButton(page, name + " Buy", "Buy", main: true);
         preview.buyButton.At(Corner.BottomLeft, Style.MarginSide, Style.MarginBottom, 420, 100);
-        preview.buyButton.shortcut = KeyCode.Enter;
         var owned = PageWidgets.Row(page, "Owned", 14, new(0, 0.5f)).At(Corner.BottomLeft, Style.MarginSide, Style.MarginBottom, 420, 100);
         Widgets.Icon(owned.transform, "check", Style.Signal).At(Corner.Left, 0, 0, 34, 34);
         Widgets.Label(owned.transform, "Label", "Owned", Style.Button with { size = 30 });
