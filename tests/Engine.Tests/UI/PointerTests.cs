@@ -88,9 +88,10 @@ public class PointerTests
     }
 
     [Theory]
-    [InlineData(false, 0.1f, "open"), InlineData(false, 0.4f, "open"), InlineData(false, 0.6f, "open buy")]
-    [InlineData(true, 0.1f, "open"), InlineData(true, 0.4f, "open"), InlineData(true, 0.6f, "open buy")]
-    public void A_double_press_does_not_reach_the_page_that_it_opened(bool byKey, float gap, string expected)
+    [InlineData(false, 2, 0.1f, "open"), InlineData(false, 2, 0.4f, "open"), InlineData(false, 2, 0.6f, "open buy")]
+    [InlineData(true, 2, 0.1f, "open"), InlineData(true, 2, 0.4f, "open"), InlineData(true, 2, 0.6f, "open buy")]
+    [InlineData(false, 8, 0.2f, "open"), InlineData(true, 8, 0.2f, "open"), InlineData(false, 3, 0.4f, "open buy")]
+    public void A_double_press_does_not_reach_the_page_that_it_opened(bool byKey, int presses, float gap, string expected)
     {
         using var game = new HeadlessGame();
         var player = new ScriptedInput();
@@ -104,7 +105,7 @@ public class PointerTests
             button.shortcut = KeyCode.Enter;
             button.onClick.AddListener(() => { pressed.Add(name); shop.enabled = true; });
         }
-        Press(gap);
+        for (int i = 1; i < presses; i++) Press(gap);
         Press(0.6f);
         Assert.Equal(expected, string.Join(' ', pressed));
 

@@ -4,11 +4,12 @@ namespace Tolerance.Engine.UI;
 
 /// <summary>
 /// Drops the second half of a double click, Enter or Space unless it hits the same control as the first and that control has stayed reachable. So it never
-/// lands on a page or popup that the first half opened or uncovered, while repeated presses on one control, and presses elsewhere, work at once.
+/// lands on a page or popup that the first half opened or uncovered, while repeated presses on one control, and presses elsewhere, work at once. Hammering
+/// counts as one double click until it pauses: nobody buys what comes up under a button that took too long.
 /// </summary>
 internal static class DoubleClickGuard
 {
-    private const float Seconds = 0.5f;
+    private const float Seconds = 0.5f, HammeringSeconds = 0.3f;
     /// <summary>How far the pointer may move between the two clicks, in canvas units.</summary>
     private const float MaxPointerDrift = 12;
 
@@ -36,7 +37,12 @@ internal static class DoubleClickGuard
     private static bool Suppresses(bool repeats, KeyCode pressed, Vector2 at)
     {
         SceneObject? target = TargetOf(pressed, at);
-        if (repeats && IsOpen && (interrupted || target != control || InputActions.Rebinding is not null)) return true;
+        if (repeats && IsOpen && (interrupted || target != control || InputActions.Rebinding is not null))
+        {
+            // Shots are exempt: they may follow a click on "resume" at any rate.
+            if (!Input.captureMouse) endsAt = Math.Max(endsAt, Time.unscaledTimeAsDouble + HammeringSeconds);
+            return true;
+        }
         (endsAt, key, position, captured, control, interrupted) = (Time.unscaledTimeAsDouble + Seconds, pressed, at, Input.captureMouse, target, false);
         return false;
     }
