@@ -22,7 +22,7 @@ public static class ShotEffects
     {
         // Thin smoke: it adds up in a burst, and whoever aims looks through it lengthwise.
         Assets.RegisterTemplate(MuzzleFlash,
-            () => AddLight(Build("Muzzle Flash", Flash(1.35f), Flames(1.4f), Core(1.2f), Sparks(7, 9, 16), PowderSmoke(2, 0.1f))));
+            () => AddLight(Build("Muzzle Flash", Flash(1.35f), Flames(1.4f), Core(1.2f), Sparks(7, 9, 16), PowderSmoke(1, 0.08f))));
         Assets.RegisterTemplate(HeavyFlash,
             () => AddLight(Build("Heavy Flash", Flash(2.1f), Flames(2.6f), Core(1.8f), Sparks(22, 9, 20), PowderSmoke(7, 0.35f), Wisp(3, 0.2f))));
         Assets.RegisterTemplate(Explosion, () => AddLight(Build("Explosion", Fireball, Blaze, Sparks(40, 6, 22), Soot)));
