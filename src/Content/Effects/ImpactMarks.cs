@@ -10,7 +10,8 @@ namespace Tolerance.Content.Effects;
 public static class ImpactMarks
 {
     public const string Address = "Effects/Impact Marks";
-    private const float SecondsShown = 20;
+    /// <summary>Holes in paper stay long enough to call a sheet in and look at the group.</summary>
+    private const float SecondsShown = 20, SecondsOnPaper = 90;
 
     public static readonly PhysicsMaterial Metal = new("Metal") { friction = 0.4f, bounciness = 0.3f }, Wood = new("Wood") { friction = 0.5f },
         Concrete = new("Concrete") { friction = 0.8f }, Paper = new("Paper"), Glass = new("Glass") { friction = 0.3f }, Dirt = new("Dirt") { friction = 0.9f };
@@ -50,7 +51,7 @@ public static class ImpactMarks
         var decal = mark.AddComponent<DecalObject>();
         decal.SetMinRandomScale(-0.2f);
         decal.SetMaxRandomScale(0.3f);
-        mark.AddComponent<AutoPush>().delay = SecondsShown;
+        mark.AddComponent<AutoPush>().delay = surface == Paper.name ? SecondsOnPaper : SecondsShown;
         return mark;
     }
 }

@@ -143,7 +143,7 @@ public static class ShotEffects
             "Wood" => (SpriteShape.HoleWood, 0.05f, Color.Hex("#C8A274")),
             "Concrete" => (SpriteShape.Hole, 0.07f, Color.Hex("#A8A69E")),
             "Glass" => (SpriteShape.Crack, 0.14f, Color.Hex("#E6F2F6")),
-            "Paper" => (SpriteShape.Hole, 0.02f, Color.Hex("#8A8880")),
+            "Paper" => (SpriteShape.Hole, 0.03f, Color.Hex("#E4E0D2")),
             _ => (SpriteShape.Scorch, 0.06f, Color.Hex("#40352A")),
         };
         return mark.sceneObject;
