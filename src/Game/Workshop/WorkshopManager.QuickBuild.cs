@@ -132,6 +132,7 @@ public sealed partial class WorkshopManager
         quickBuildLabels.Show(exploded, activeGunCam);
         ShowHighlightedPart();
         SettleQuickBuild(viewGunCamTiming);
+        if (Focus.visible) Focus.Set(quickBuildLabels.labels.First(label => label.catergoryIndex == currentActiveGunCategoryIndex).button, show: true);
     }
 
     /// <summary>Removes the carousel, or one that is still to come, and brings back every part that had given way.</summary>
@@ -161,7 +162,7 @@ public sealed partial class WorkshopManager
     {
         nextPartButton.SetActive(carouselController.isOpen);
         previousPartButton.SetActive(carouselController.isOpen);
-        equipPartButton.SetActive(carouselController.isOpen);
+        equipPartButton.SetActive(categoryOpen); // already while the carousel comes, so that the keyboard focus goes there
         quickBuildLabels.SetActive(!categoryOpen);
         UpdateBuildActiveGunStatsUI();
         if (!categoryOpen) { (quickBuildText.text, quickBuildHint.text) = ("Quick build", "Click a part or its label to change it"); return; }

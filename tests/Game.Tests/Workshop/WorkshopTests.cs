@@ -188,12 +188,17 @@ public sealed class WorkshopTests : MenuGame
         Press(KeyCode.Escape);
         Assert.Equal((fitted, false), (Gun.GetCurrentActivePartIndex(PART_CATEGORY.HANDGUARD), carousel.isOpen));
 
-        // The same by keyboard, where Enter equips.
-        Tap("HANDGUARD Label");
-        Press(KeyCode.RightArrow);
-        Press(KeyCode.Enter);
+        // The same by keyboard, where Enter opens a category and equips a part.
+        Focus.Set(ScriptedInput.Find("HANDGUARD Label")!.GetComponentInParent<Button>(), show: true);
+        foreach (int part in (int[])[fitted + 1, fitted + 2])
+        {
+            Press(KeyCode.Enter);
+            Press(KeyCode.RightArrow);
+            Press(KeyCode.Enter);
+            Assert.Equal((part, false), (Gun.GetCurrentActivePartIndex(PART_CATEGORY.HANDGUARD), carousel.isOpen));
+        }
         Press(KeyCode.Escape);
-        Assert.Equal((fitted + 1, BenchPage.Parts), (Gun.GetCurrentActivePartIndex(PART_CATEGORY.HANDGUARD), Workshop.page));
+        Assert.Equal(BenchPage.Parts, Workshop.page);
         Assert.All(Gun.sceneObject.GetComponentsInChildren<MeshRenderer>(), piece => Assert.True(piece.enabled && piece.sharedMaterial!.color.a == 1));
     }
 
