@@ -220,7 +220,7 @@ internal sealed class Revolver : GunAction
         .Animate(Moves.MagazineRelease, (0.1f, 0), (0.2f, 1), (0.4f, 0)).Animate(Moves.Crane, (0.2f, 0), (0.5f, 1), (2.3f, 1), (2.5f, 0))
             .Animate(Moves.Ejector, (0.75f, 0), (0.9f, 1), (1.1f, 0))
         .Animate(Moves.Round, (0.75f, 0), (0.9f, 0.55f), (1.95f, 0.55f), (2.2f, 0))
-        .Rotate(GunTemplates.Body, (0, Vector3.Zero), (0.5f, new(-35, 0, 25)), (1, new(-35, 0, 25)), (1.4f, new(30, 0, 20)), (2.3f, new(30, 0, 20)),
+        .Rotate(GunTemplates.Body, (0, Vector3.Zero), (0.5f, new(-24, 0, 25)), (1, new(-24, 0, 25)), (1.4f, new(30, 0, 20)), (2.3f, new(30, 0, 20)),
             (2.9f, Vector3.Zero))
         .Call(0.3f, (GunSimulator_Revolver rig) => rig.PlayRevolverOpenSFX()).Call(0.85f, (GunSimulator_Revolver rig) => rig.PlayRevolverShellSFX())
         .Call(0.85f, (GunSimulator_Revolver rig) => rig.EmptyChambers())
