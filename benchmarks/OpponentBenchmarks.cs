@@ -36,7 +36,7 @@ internal static class OpponentBenchmarks
             enemies[i].transform.rotation = Angles.Look(player.transform.position - enemies[i].transform.position, Vector3.UnitY);
         }
         for (int i = 0; i < 900; i++) World.Frame(draw: i % 100 == 0);
-        report.AddCpuTime("opponents.logic", 2, static () => World.Frame(draw: false), 300);
+        report.AddCpuTime("opponents.logic", 1, static () => World.Frame(draw: false), 300);
         report.AddFrameTime("opponents.frame", () => { World.Frame(); window.Present(); }, 60, budget: 50);
         report.AddGarbage("opponents.garbage", 1000, static () => World.Frame());
     }

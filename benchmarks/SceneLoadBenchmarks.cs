@@ -10,7 +10,7 @@ namespace Tolerance.Benchmarks;
 /// </summary>
 internal static class SceneLoadBenchmarks
 {
-    private const double FirstWait = 4, NextWait = 1.5;
+    private const double FirstWait = 1.8, NextWait = 0.45;
     private static readonly SceneId[] SceneList = [.. RangeBenchmarks.Ranges, .. RangeBenchmarks.Duels];
 
     public static void Run(Report report)

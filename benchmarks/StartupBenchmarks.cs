@@ -18,8 +18,8 @@ internal static class StartupBenchmarks
         string[] seconds = game.StandardOutput.ReadToEnd().Split();
         game.WaitForExit();
         if (game.ExitCode != 0) throw new InvalidOperationException("The game did not reach its login screen");
-        report.Add("start: window to login", double.Parse(seconds[0], CultureInfo.InvariantCulture), "s", 3);
-        report.Add("start: main-thread CPU time", double.Parse(seconds[1], CultureInfo.InvariantCulture), "s", 3);
+        report.Add("start: window to login", double.Parse(seconds[0], CultureInfo.InvariantCulture), "s", 2.1);
+        report.Add("start: main-thread CPU time", double.Parse(seconds[1], CultureInfo.InvariantCulture), "s", 1.7);
     }
 
     /// <summary>Runs the start and prints its timings to stdout. The game's log goes to stderr.</summary>
