@@ -1,3 +1,4 @@
+using System.Numerics;
 using Tolerance.Content.Characters;
 using Tolerance.Content.Characters.Arms;
 using Tolerance.Content.Rooms;
@@ -127,7 +128,8 @@ internal static class ProvingScene
     private static void MakeGrabbable(SceneObject crate)
     {
         var joint = crate.AddComponent<GrabJoint>();
-        (joint.anchor, joint.smooth) = (new(0, -0.32f, 0.85f), 45); // quick enough that a sprinting player doesn't overtake it
+        Vector3 half = crate.GetComponent<BoxCollider>()!.size / 2;
+        (joint.anchor, joint.smooth) = (new(0, -0.18f - half.Y, 0.55f + half.Z), 45); // at arm's length and below the view, whatever its size
         joint.breakDistance = 4.5f; // measured from the feet: eye height, the ray and half a crate
         var audio = crate.AddComponent<AudioSource>();
         audio.positional = true;

@@ -36,6 +36,7 @@ internal sealed class LadderIK : InverseKinematic
             (hands.leftHandTarget, hands.rightHandTarget) = (null, null);
             return;
         }
+        rig.chestOffset = Quaternion.Identity;
         Transform rungs = ladder.transform;
         float height = rungs.InverseTransformPoint(transform.position).Y, top = rungs.InverseTransformPoint(ladder.bounds.Max).Y;
         for (int i = 0; i < 2; i++)
