@@ -72,7 +72,13 @@ public sealed class GameWindow : IDisposable, IWindow
                     Raylib.ToggleBorderlessWindowed();
                     Raylib.ClearWindowState(ConfigFlags.TopmostWindow); // or Alt-Tab would leave the other program hidden below
                 });
-            if (value == WindowMode.ExclusiveFullScreen) Resize(Raylib.ToggleFullscreen);
+            if (value == WindowMode.ExclusiveFullScreen)
+            {
+                Resize(Raylib.ToggleFullscreen);
+                // In a size that the display doesn't have, the image would fill only a corner.
+                if (!resolutions.Any(mode => (mode.width, mode.height) == (width, height)))
+                    Resize(() => Raylib.SetWindowSize(ToPoints(desktop.Width), ToPoints(desktop.Height)));
+            }
             Screen.SetSize(width, height);
         }
     }

@@ -150,8 +150,11 @@ public static class Focus
         if (Shortcut(KeyCode.Escape) is not { } exit) return Reachable.MinBy(ReadingOrder)!;
         Canvas? page = exit.GetComponentInParent<Canvas>();
         bool isIcon = exit.GetComponentInChildren<Text>() is null;
-        return Reachable.Where(control => control.GetComponentInParent<Canvas>() == page && control is not InputField && !(isIcon && control == exit))
-            .MinBy(ReadingOrder) ?? exit;
+        Selectable? first = Reachable.Where(control => control.GetComponentInParent<Canvas>() == page && control is not InputField && !(isIcon && control == exit))
+            .MinBy(ReadingOrder);
+        // Of a row of tabs, the open one.
+        if (first is Toggle { group: { } tabs }) first = Reachable.Find(control => control is Toggle { isOn: true } tab && tab.group == tabs) ?? first;
+        return first ?? exit;
     }
 
     /// <summary>By rows, then from left to right. A list's items follow one another, wherever it has been scrolled to.</summary>
