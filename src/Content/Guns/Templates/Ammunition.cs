@@ -134,7 +134,7 @@ internal static class Ammunition
         (flight.Damage, flight.Speed, flight.bulletAliveDuration) = (gun.BaseStats.Damage, gun.BaseStats.Range * 10, gun.BulletAliveDuration);
         flight.SetBulletItem(new BulletItem
         {
-            itemName = GunTraits.Of(id).IsThrown ? "Knife" : gun.DisplayName, // targets detach stuck blades by this name
+            itemName = gun.DisplayName,
             damage = gun.BaseStats.Damage, impactImpulse = calibre.Impulse, decalMapping = Assets.Load<DecalMapping>(ImpactMarks.Address),
         });
         if (!GunTraits.Of(id).IsFirearm)

@@ -36,11 +36,14 @@ public sealed partial class ShootingRangeTarget
         Quaternion lying = standingPose * Angles.ToRotation(currentSettings.deadAngle);
         if (instant) { Posed.localRotation = lying; return; }
         stateTween = Posed.TweenLocalRotation(lying, currentSettings.beDeadDuration).SetEase(Ease.OutBounce);
-        if (Range.currentShootingRange is not { rangeType: ShootingRangeType.RANGE_3 } trials) return;
-        // The target is moved on to the next bay; a blade stuck in it stays behind.
-        Log.Info("[SHOOTING RANGE 3 - TARGET RESET]");
-        foreach (PhysicsBullet blade in sceneObject.GetComponentsInChildren<PhysicsBullet>(includeInactive: true))
-            blade.transform.SetParent(trials.targetsHolder);
+        if (Range.currentShootingRange is { rangeType: ShootingRangeType.RANGE_3 }) Log.Info("[SHOOTING RANGE 3 - TARGET RESET]");
+    }
+
+    /// <summary>Removes it. A blade or bolt that is stuck in it returns to its pool.</summary>
+    public void Remove()
+    {
+        foreach (PhysicsBullet stuck in sceneObject.GetComponentsInChildren<PhysicsBullet>(includeInactive: true)) stuck.Push();
+        SceneObject.Destroy(sceneObject);
     }
 
     private void StartMoving()

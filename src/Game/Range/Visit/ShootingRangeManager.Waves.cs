@@ -19,7 +19,7 @@ public sealed partial class ShootingRangeManager
         (currentPopCount, range.currentWaveTargetCount) = (0, 0);
         if (renews)
         {
-            foreach (ShootingRangeTarget left in range.waveTargets) SceneObject.Destroy(left.sceneObject);
+            foreach (ShootingRangeTarget left in range.waveTargets) left.Remove();
             range.waveTargets.Clear();
         }
         else ResetAllEventTarget(range);
