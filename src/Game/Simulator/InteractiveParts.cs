@@ -37,8 +37,8 @@ internal sealed class InteractiveParts
         if (rig is GunSimulator_Revolver revolver) AddRevolver(revolver); else AddAction(rig);
         foreach ((string move, string label) in Folding)
             if (Add(move, label) is { } part)
-                (part.worksAnyTime, part.triggerEvent) = (true, () => works.Animate(move, works.Get(move) > 0.5f ? 0 : 1, FoldSeconds));
-        AddPulled(Moves.LauncherTube, "Launcher tube");
+                (part.worksAnyTime, part.triggerEvent) = (true, () => { works.Animate(move, works.Get(move) > 0.5f ? 0 : 1, FoldSeconds); Click(); });
+        if (AddPulled(Moves.LauncherTube, "Launcher tube") is { } tube) tube.triggerEvent = Click;
         if (AddPressed(Moves.LauncherTrigger, "Launcher trigger", GunSimulatorManager.instance.shootingController.OnSecondaryFire) is { } launcher)
             launcher.worksAnyTime = true; // or it would stay squeezed until the next grenade is loaded
     }
@@ -57,8 +57,10 @@ internal sealed class InteractiveParts
         AddPressed(Moves.MagazineRelease, "Magazine release", rig.ReloadEvent);
         AddPressed(Moves.Catch, works.Has(Moves.Slide) ? "Slide stop" : "Bolt catch", rig.OnBolt);
         if (Add(Moves.String, "String") is { } bow) bow.triggerEvent = rig.ReloadEvent;
-        AddPulled(Moves.FeedCover, "Feed cover");
+        if (AddPulled(Moves.FeedCover, "Feed cover") is { } cover) cover.triggerEvent = Click;
     }
+
+    private static void Click() => AudioManager.instance.PlayFireSelector();
 
     private void AddRevolver(GunSimulator_Revolver rig)
     {

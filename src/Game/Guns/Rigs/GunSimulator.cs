@@ -119,7 +119,7 @@ public partial class GunSimulator : Component
     }
 
     protected virtual void PlayBoltPull() { }
-    protected virtual void PlayBoltRelease() => gun.BoltEvent();
+    protected virtual void PlayBoltRelease() { if (AudioManager.Exists) AudioManager.instance.PlayBoltByHand(gun.itemID); }
 
     /// <summary>Swaps the magazine for a full one.</summary>
     public virtual void ReloadEvent()

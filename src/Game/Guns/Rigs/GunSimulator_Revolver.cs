@@ -56,6 +56,7 @@ public sealed class GunSimulator_Revolver : GunSimulator
     {
         RotateCylinder();
         gun.mechanism.Animate(Moves.Hammer, 0, boltObjResetPosDuration);
+        if (AudioManager.Exists) AudioManager.instance.PlayGunDryFire(gun.itemID);
     }
 
     /// <summary>The cylinder is emptied and filled again.</summary>

@@ -15,7 +15,16 @@ public sealed class GunSimulator_Knife : GunSimulator;
 
 // On these the bolt clip depends on a fitted part.
 public sealed class GunSimulator_AK : GunSimulator { protected override int? boltClipIndex => activeBodyIndex; }
-public sealed class GunSimulator_M249 : GunSimulator { protected override int? boltClipIndex => gun.GetCurrentActivePartIndex(PART_CATEGORY.MAGAZINE); }
+public sealed class GunSimulator_M249 : GunSimulator
+{
+    protected override int? boltClipIndex => gun.GetCurrentActivePartIndex(PART_CATEGORY.MAGAZINE);
+
+    public override void ReloadEvent()
+    {
+        base.ReloadEvent();
+        gun.M249MagReloadEvent();
+    }
+}
 public sealed class GunSimulator_MP5 : GunSimulator { protected override int? boltClipIndex => activeHandguardIndex; }
 public sealed class GunSimulator_Uzi : GunSimulator { protected override int? boltClipIndex => activeHandguardIndex; }
 

@@ -89,6 +89,13 @@ public sealed partial class AudioManager : Singleton<AudioManager>
     public void PlayGunUnload(GunID gun) => PlaySFX(SoundsOf(gun).Unload);
     public void PlayLoad(GunID gun) => PlaySFX(SoundsOf(gun).Load);
     public void PlayBoltSFX(GunID gun) => PlaySFX(SoundsOf(gun).Bolt);
+    /// <summary>The action is worked by hand. A gun that has no bolt clip sounds like a similar one.</summary>
+    public void PlayBoltByHand(GunID gun) => PlaySFX(SoundsOf(gun).Bolt ?? gun switch
+    {
+        GunID.MB590 => m590BoltSFX,
+        GunID.CROSSBOW => crossbowLoadSFX,
+        _ => GameTables.Shipped.Gun(gun).Category is GUN_CATEGORY.SUB_MG or GUN_CATEGORY.PISTOL ? tec9BoltSFX : scarBoltSFX,
+    });
     public void PlayPumpIn(GunID gun) => PlaySFX(gun switch { GunID.MARLIN => marlinPumpInSFX, GunID.MB590 => m590PumpInSFX, _ => null });
     public void PlayPumpOut(GunID gun) => PlaySFX(gun switch { GunID.MARLIN => marlinPumpOutSFX, GunID.MB590 => m590PumpOutSFX, _ => null });
     /// <summary>The gunshot clip, for callers with their own audio source. Null for the knife.</summary>
