@@ -30,4 +30,22 @@ public class ProvingGroundTests
                 problems.Add($"No path leads to the floor at {floor} of {structure}");
         Assert.True(problems.Count == 0, string.Join("\n", problems));
     }
+
+    [Fact]
+    public void A_closed_door_fills_its_doorway()
+    {
+        using var game = new HeadlessGame();
+        OutdoorContent.Register();
+        SceneObject level = Assets.Instantiate(ProvingGround.Address);
+        List<Transform> doors = level.GetComponentsInChildren<Transform>().FindAll(static thing => thing.name == "Door");
+        foreach (Transform door in doors) door.localRotation = Quaternion.Identity;
+        foreach (Transform door in doors) door.GetComponent<BoxCollider>()!.enabled = false;
+        game.Advance(0.1f);
+        Assert.NotEmpty(doors);
+        // There is a wall on both sides of the leaf, and none behind it.
+        foreach (Transform door in doors)
+            foreach ((float x, bool isWall) in new[] { (-0.12f, true), (0.08f, false), (0.88f, false), (1.08f, true) })
+                Assert.True(isWall == Physics.Linecast(door.TransformPoint(new(x, 1.2f, -0.4f)), door.TransformPoint(new(x, 1.2f, 0.4f)), 1, TriggerQuery.Ignore),
+                    $"{door.parent!.name}, door at {door.localPosition}: {x}");
+    }
 }
