@@ -116,6 +116,8 @@ public sealed partial class WeeklyEventUIController
         {
             IndividualEventData own = Record.Of(entry);
             banner.UpdateEventBanner(eventBannerSprites[entry.EventId], entry.EventName, own.EventScore, own.FreeEntry, running.Contains(entry));
+            // The keyboard starts at the first event.
+            banner.eventBannerButton.shortcut = entry == running.MinBy(static one => one.EventId) ? KeyCode.Enter : KeyCode.None;
         }
         TotalScoreChange(Record.PlayerTotalScore);
     }
