@@ -15,6 +15,9 @@ public static class Focus
     private static readonly List<Selectable> Left = [];
     /// <summary>Whether the focused control is on screen and uncovered. It may be disabled.</summary>
     private static bool currentIsShown;
+    /// <summary>Whether the focus is where it went by itself as a page opened, and what Escape pressed then.</summary>
+    private static bool isFirstChoice;
+    private static Selectable? exitOfChoice;
 
     public static Selectable? current { get; private set; }
     /// <summary>Whether the focus outline is shown; only during keyboard navigation.</summary>
@@ -46,6 +49,7 @@ public static class Focus
     internal static bool KeyDown(KeyCode key, bool repeats)
     {
         Update();
+        isFirstChoice = false;
         if (Input.captureMouse && current is not null && !IsTyping) Set(null);
         if (current is InputField field && field.HandleKey(key)) return true;
         if (TargetOf(key) is { } target)
@@ -69,13 +73,17 @@ public static class Focus
     internal static void Update()
     {
         FindReachable();
-        if (Input.captureMouse || currentIsShown || Reachable.Count == 0 || current is null && !visible) return;
+        Selectable? exit = Shortcut(KeyCode.Escape);
+        // A page may come up in parts: until the player presses a key, its first control is chosen anew once the way out is there.
+        bool isIncomplete = currentIsShown && isFirstChoice && exit != exitOfChoice;
+        if (Input.captureMouse || currentIsShown && !isIncomplete || Reachable.Count == 0 || current is null && !visible) return;
         UISystem.LayOut();
-        int last = Left.FindLastIndex(Reachable.Contains);
+        int last = isIncomplete ? -1 : Left.FindLastIndex(Reachable.Contains);
         Selectable next = last < 0 ? First() : Left[last];
         if (last >= 0) Left.RemoveRange(last, Left.Count - last);
-        else if (current.IsAlive() && current.isActiveAndEnabled) Left.Add(current);
+        else if (!isIncomplete && current.IsAlive() && current.isActiveAndEnabled) Left.Add(current);
         Set(next, visible);
+        (isFirstChoice, exitOfChoice) = (last < 0, exit);
     }
 
     /// <summary>A control that is shown anew doesn't get the focus back.</summary>
@@ -186,7 +194,7 @@ public static class Focus
                 if (!graphic.raycastTarget || !graphic.isActiveAndEnabled) continue;
                 if (graphic.GetComponentInParent<Selectable>() is { } control)
                 {
-                    currentIsShown |= control == current;
+                    currentIsShown |= control == current && control.isActiveAndEnabled;
                     if (control.IsInteractable())
                     {
                         if (control.takesFocus && !Reachable.Contains(control)) Reachable.Add(control);
@@ -198,5 +206,9 @@ public static class Focus
         }
     }
 
-    internal static void Reset() { (current, visible) = (null, false); Reachable.Clear(); WithShortcut.Clear(); Held.Clear(); Left.Clear(); }
+    internal static void Reset()
+    {
+        (current, visible, isFirstChoice, exitOfChoice) = (null, false, false, null);
+        Reachable.Clear(); WithShortcut.Clear(); Held.Clear(); Left.Clear();
+    }
 }
