@@ -45,7 +45,9 @@ public class ProvingGroundTests
         // There is a wall on both sides of the leaf, and none behind it.
         foreach (Transform door in doors)
             foreach ((float x, bool isWall) in new[] { (-0.12f, true), (0.08f, false), (0.88f, false), (1.08f, true) })
-                Assert.True(isWall == Physics.Linecast(door.TransformPoint(new(x, 1.2f, -0.4f)), door.TransformPoint(new(x, 1.2f, 0.4f)), 1, TriggerQuery.Ignore),
-                    $"{door.parent!.name}, door at {door.localPosition}: {x}");
+            {
+                Vector3 before = door.TransformPoint(new(x, 1.2f, -0.4f)), behind = door.TransformPoint(new(x, 1.2f, 0.4f));
+                Assert.True(isWall == Physics.Linecast(before, behind, 1, TriggerQuery.Ignore), $"{door.parent!.name}, door at {door.localPosition}: {x}");
+            }
     }
 }
