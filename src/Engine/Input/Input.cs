@@ -134,7 +134,7 @@ public static class Input
             if (!repeats) Screen.ToggleFullScreen();
             return;
         }
-        if (Focus.KeyDown(key, repeats) || repeats || Focus.IsTyping) return;
+        if (Focus.KeyDown(key, repeats) || repeats || Focus.IsTyping && key != KeyCode.Escape) return;
         gameKeysDown.Add(key);
         KeyPressed?.Invoke(key);
         InputActions.Press(ControlPath.Of(key));
