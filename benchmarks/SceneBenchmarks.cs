@@ -22,12 +22,14 @@ internal static class SceneBenchmarks
         Measure(report, window, GunWall.Scene, garbage: 0);
         Measure(report, window, FiringBench.Scene, garbage: 1000);
 
-        Enter(menu);
+        GoRound(); // the first time fills the caches
         (int objects, int gpuObjects) = Count(window);
-        for (int i = 0; i < Changes; i++) { Enter(GunWall.Scene); Enter(FiringBench.Scene); Enter(menu); }
+        for (int i = 0; i < Changes; i++) GoRound();
         (int objectsAfter, int gpuObjectsAfter) = Count(window);
         report.Add("scenes.leaked-objects", objectsAfter - objects, "objects", 0);
         report.Add("scenes.leaked-gpu-objects", gpuObjectsAfter - gpuObjects, "meshes and textures", 0);
+
+        void GoRound() { Enter(GunWall.Scene); Enter(FiringBench.Scene); Enter(menu); }
     }
 
     private static void Measure(Report report, GameWindow window, string scene, double garbage)
