@@ -22,7 +22,7 @@ public static class PointerDispatcher
         if (e.isDown) Up(id, position);
         Hover(e, HitTest(position));
         e.isDown = true;
-        e.dragging = false;
+        e.dragging = e.cancelled = false;
         e.mayClick = true;
         e.pressPosition = position;
         e.delta = Vector2.Zero;
@@ -77,7 +77,7 @@ public static class PointerDispatcher
         foreach (PointerEvent e in Active)
         {
             if (!e.isDown) continue;
-            e.isDown = false;
+            (e.isDown, e.cancelled) = (false, true);
             Release(e, click: false);
             if (e.dragging) Send<IEndDrag>(e.dragged, e, static (h, e) => h.OnEndDrag(e));
             e.dragging = false;

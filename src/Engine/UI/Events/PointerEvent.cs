@@ -13,6 +13,8 @@ public sealed class PointerEvent
     /// <summary>Notches of the wheel, y up.</summary>
     public Vector2 scroll { get; internal set; }
     public bool dragging { get; internal set; }
+    /// <summary>The window has lost the focus: the player hasn't let go.</summary>
+    public bool cancelled { get; internal set; }
     /// <summary>The topmost element under the pointer.</summary>
     public SceneObject? target { get; internal set; }
 

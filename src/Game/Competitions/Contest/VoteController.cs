@@ -66,7 +66,7 @@ public sealed class VoteController : Component, IPointerDown, IPointerUp, IDrag
     {
         if (!canVote) return;
         dragX = null;
-        if (GetVoteDirection() is { } side) Cast(side);
+        if (!e.cancelled && GetVoteDirection() is { } side) Cast(side);
         else
         {
             Log.Info("No Vote");
