@@ -26,6 +26,7 @@ public static class Focus
     public static void Set(Selectable? control, bool show = false)
     {
         if (control is not null && !control.IsInteractable()) return;
+        isFirstChoice = false;
         Selectable? before = current;
         bool shown = visible;
         (current, visible) = (control, show);
