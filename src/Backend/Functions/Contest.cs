@@ -50,6 +50,8 @@ internal sealed class Contest(GameTables tables, Schedule schedule)
         if (name.Length is 0 or > MaxNameLength || name.Any(char.IsControl) || ProfanityFilter.Contains(name))
             return c.Refuse(RefusalCode.NotAllowed, "The name is not acceptable");
         int version = schedule.Contest.VersionAt(c.UtcNow);
+        if (c.Arguments.OptionalText("CurrentVersion") is { } meant && meant != version.ToString(CultureInfo.InvariantCulture))
+            return c.Refuse(RefusalCode.NotNow, "The gun was picked for another contest");
         if (ContestEntry.Of(c.Player) is { } last && last.Version < version) return c.Refuse(RefusalCode.NotAllowed, "The last contest has not been settled");
 
         int rack = c.Arguments.Number("rackIndex"), slot = c.Arguments.Number("slotIndex");

@@ -69,6 +69,22 @@ public sealed class GunPickTests : MenuGame
     }
 
     [Fact]
+    public void A_gun_that_is_named_as_the_contest_ends_is_not_entered_for_the_next_theme()
+    {
+        HangGun();
+        Tap("Build contest Button");
+        Tap("Contest Racks");
+        Tap("Slot 1");
+        Until(() => ContestManager.instance.submitGunButton.interactable);
+        player.Type("Dry Season");
+        Clock.Move(ContestManager.instance.TimeUntilContestEnds() + TimeSpan.FromSeconds(1));
+        Tap("Submit Entry");
+        Until(() => ScriptedInput.ShowsText("Pick a gun for the new theme"));
+        Assert.False(ContestManager.instance.gunSubmit);
+        Tap("Contest Racks");
+    }
+
+    [Fact]
     public void A_player_without_saved_guns_goes_to_build_one()
     {
         OpenDuels();

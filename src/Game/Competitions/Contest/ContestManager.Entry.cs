@@ -10,11 +10,18 @@ public sealed partial class ContestManager
 {
     private const float PanelSeconds = 0.5f;
 
+    /// <summary>The contest whose theme the player saw before picking a gun.</summary>
+    private string? pickedForVersion;
+
     private void BindEntry()
     {
         var pick = new GunPick("Choose a gun for the contest.", _ => ToggleSubmitGunNameUI(true));
         foreach (Button enter in (Button[])[goToGunRackButton, submitToVoteButton])
-            enter.OnClick(AudioManager.instance.PlayButton1SFX, () => GunRackManager.instance.PickGun(pick));
+            enter.OnClick(AudioManager.instance.PlayButton1SFX, () =>
+            {
+                pickedForVersion = buildEventData?.CurrentVersion;
+                GunRackManager.instance.PickGun(pick);
+            });
         forceVoteButton.OnClick(AudioManager.instance.PlayButton1SFX, () => ToggleForceVoteUI(false));
         submitGunInputField.onValueChanged.AddListener(_ => HideInvalidName());
         submitGunButton.OnClick(AudioManager.instance.PlayButton1SFX, () => OnSubmitGunButtonClick(ProfanityFilter.Contains(submitGunInputField.text)));
@@ -62,25 +69,29 @@ public sealed partial class ContestManager
     private async Task SubmitGun(string name)
     {
         UIManager.instance.ToggleLoadingScreen(true);
-        bool entered = GunRackManager.instance.highlightSlot is { } slot && await SaveGunSlotDataToPF(slot, name);
+        CloudResult? answer = GunRackManager.instance.highlightSlot is { } slot ? await SaveGunSlotDataToPF(slot, name) : null;
         if (AreaRouter.instance.Current != GameArea.GunRacks) return; // the player has signed out
         UIManager.instance.ToggleLoadingScreen(false);
-        if (!entered)
+        bool ended = answer?.Refusal == RefusalCode.NotNow;
+        if (!ended && answer is not { Succeeded: true })
         {
             ToggleSubmitGunNameUI(true, () => PlayInvalidNameAnim("Your gun could not be entered. Try again."));
             submitGunInputField.SetTextWithoutNotify(name);
             return;
         }
-        NotificationManager.instance.ScheduleContestEnd(TimeUntilContestEnds());
-        if (await AreaRouter.instance.Return()) ToggleForceVoteUI(true);
+        if (!ended) NotificationManager.instance.ScheduleContestEnd(TimeUntilContestEnds());
+        if (!await AreaRouter.instance.Return()) return;
+        if (ended) UIManager.instance.ToggleSimplePopupUI("The contest has ended. Pick a gun for the new theme.");
+        else ToggleForceVoteUI(true);
     }
 
     /// <summary>Has the backend enter a slot's gun: it reads the rack, and stores the build, the name and a vote count of 0 together.</summary>
-    private async Task<bool> SaveGunSlotDataToPF(GunRackSlot slot, string name)
+    private async Task<CloudResult> SaveGunSlotDataToPF(GunRackSlot slot, string name)
     {
         CloudResult answer = await PlayFabManager.instance.ExecuteCloudScriptAsync(FunctionNames.EnterContest, new()
         {
             ["rackIndex"] = slot.myGunRack.rackIndex, ["slotIndex"] = slot.slotIndex, ["name"] = name, ["StatisticName"] = buildContestLeaderboard,
+            ["CurrentVersion"] = pickedForVersion,
         });
         if (answer.Succeeded)
         {
@@ -88,7 +99,7 @@ public sealed partial class ContestManager
             Log.Info("Player statistics updated successfully!");
         }
         else Log.Warning("buildContestGunData failed to update in playfab " + answer.Error);
-        return answer.Succeeded;
+        return answer;
     }
 
     private void PlayInvalidNameAnim(string reason)
