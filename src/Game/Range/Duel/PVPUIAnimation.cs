@@ -134,6 +134,7 @@ public sealed class PVPUIAnimation : Component
         Range.duelScoreText.text =
             string.Create(CultureInfo.InvariantCulture, $"<color=#00F7FE>{Player.wins}</color>  :  <color=#FE5459>{Player.losses}</color>");
         ShowScreen(Range.duelResultUI);
+        UIManager.instance.WithdrawPopup(Range.quitShootingRangePopup);
     }
 
     public void ShowLifeIndicator() => ShowScreen(lifeIndicator);

@@ -150,6 +150,7 @@ public sealed partial class ShootingRangeManager
         nextWaveCorou?.Stop();
         event2BonusTargetSpawnCorou?.Stop();
         CloseRangeSelector();
+        UIManager.instance.WithdrawPopup(quitShootingRangePopup);
         keysUI.SetActive(false);
         (timerText.text, timerText.color) = ("00:00:00", Color.white);
         fpsController.ToggleFPSControls(FPSControlsBool.Nothing);
