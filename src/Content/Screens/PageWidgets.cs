@@ -2,6 +2,7 @@ using System.Numerics;
 using Tolerance.Engine;
 using Tolerance.Engine.UI;
 using Tolerance.Game;
+using VantorFPSRuntime.UIModules.UIElements;
 
 namespace Tolerance.Content.Screens;
 
@@ -23,6 +24,21 @@ internal static class PageWidgets
         (row.controlSize, row.spacing) = (false, 24);
         Button back = Widgets.BackButton(row.transform, title + " Back Button");
         return (back, Widgets.Label(row.transform, "Title", title, Style.ScreenTitle).At(Corner.TopLeft, 0, 0, 900, 72));
+    }
+
+    /// <summary>Gives a click to a control whose action makes no sound of its own.</summary>
+    public static T Clicking<T>(this T control) where T : Selectable
+    {
+        var heard = control.sceneObject.AddComponent<ButtonSFX>();
+        (heard.audioSource, heard.onClickSound) = (AudioManager.instance.sfxPlayer, AudioManager.instance.button1SFX);
+        return control;
+    }
+
+    /// <summary>Makes a slider tick as it moves.</summary>
+    public static Slider Ticking(this Slider slider)
+    {
+        slider.onValueChanged.AddListener(static _ => AudioManager.instance.PlayTick());
+        return slider;
     }
 
     /// <summary>The selection highlight, drawn under a tile's content. Initially hidden.</summary>

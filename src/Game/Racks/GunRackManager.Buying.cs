@@ -33,8 +33,10 @@ public sealed partial class GunRackManager
 
     private async Task BuyRack(int rackIndex)
     {
+        AudioManager.instance.PlayButton1SFX();
         if (!await PlayFabManager.instance.BuyRack(rackIndex)) return;
         Log.Info($"sucess rack unlock {rackIndex}");
+        AudioManager.instance.PlayLuckyReward();
         if (opened) Refresh();
     }
 }

@@ -22,11 +22,12 @@ public sealed partial class GunSimulatorManager
 
     private void BindTarget()
     {
-        showTargetUIButton.onClick.AddListener(ShowTargetUI);
-        hideTargetUIButton.onClick.AddListener(HideTargetUI);
+        AudioManager audio = AudioManager.instance;
+        showTargetUIButton.OnClick(audio.PlayButton1SFX, ShowTargetUI);
+        hideTargetUIButton.OnClick(audio.PlayButtonBack, HideTargetUI);
         decreaseTargetDistButton.onClick.AddListener(() => ChangeTargetDistance(false));
         increaseTargetDistButton.onClick.AddListener(() => ChangeTargetDistance(true));
-        resetTargetButton.onClick.AddListener(OnResetTargetButton);
+        resetTargetButton.OnClick(audio.PlayButton2SFX, OnResetTargetButton);
         shareSimulatorResultButton.onClick.AddListener(() => ShareTarget().Forget("Taking a screenshot of the target"));
     }
 

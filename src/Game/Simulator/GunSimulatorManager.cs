@@ -43,7 +43,7 @@ public sealed partial class GunSimulatorManager : Singleton<GunSimulatorManager>
     {
         quitGunSimPopup.popupNoButtonCallback = ExitGunSimulator;
         closeSimButton.onClick.AddListener(() => UIManager.instance.ShowPopup(quitGunSimPopup));
-        goToRangeButton.onClick.AddListener(() =>
+        goToRangeButton.OnClick(AudioManager.instance.PlayButton1SFX, () =>
         {
             ToggleNavigation(false);
             UIManager.instance.ShowNaviUI(enableLoading: false, sceneNaviButton: true);

@@ -10,6 +10,7 @@ public sealed class CopyPasteButton : Component, IPointerDown
 
     public void OnPointerDown(PointerEvent e)
     {
+        AudioManager.instance.PlayButton4SFX();
         if (function == Function.COPY) WorkshopManager.instance.OnCopyColorHex(); else WorkshopManager.instance.OnPasteColorHex();
     }
 }

@@ -129,7 +129,7 @@ public sealed class SeperateCamoButton : Component
     public int seperateIndex;
 
     protected override void Awake() =>
-        button.onClick.AddListener(() => WorkshopManager.instance.OnSeperateButtonClick(seperateIndex));
+        button.OnClick(AudioManager.instance.PlayButton4SFX, () => WorkshopManager.instance.OnSeperateButtonClick(seperateIndex));
 
     public void Assign(int index, string name) => (seperateIndex, nameText.text) = (index, name);
     public void SetStateActive(bool state)

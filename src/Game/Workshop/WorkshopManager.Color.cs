@@ -31,7 +31,8 @@ public sealed partial class WorkshopManager
             if (enter) Focus.Set(null);
             return enter;
         };
-        colorPickerCopyPasteButton.onClick.AddListener(() => ToggleColorCopyPasteUI(!colorPickerCopyPasteButtonHolder.sceneObject.activeSelf));
+        colorPickerCopyPasteButton.OnClick(AudioManager.instance.PlayButton1SFX,
+            () => ToggleColorCopyPasteUI(!colorPickerCopyPasteButtonHolder.sceneObject.activeSelf));
     }
 
     private void OnColorCodeEntered(string text)

@@ -20,8 +20,8 @@ public sealed partial class WorkshopManager
 
     private void BindStatistics()
     {
-        openBuildGunStatsUIButton.onClick.AddListener(() => SetStatsOpen(true));
-        closeBuildGunStatsUIButton.onClick.AddListener(() => SetStatsOpen(false));
+        openBuildGunStatsUIButton.OnClick(AudioManager.instance.PlayButton1SFX, () => SetStatsOpen(true));
+        closeBuildGunStatsUIButton.OnClick(AudioManager.instance.PlayButtonBack, () => SetStatsOpen(false));
     }
 
     private void SetStatsOpen(bool open)

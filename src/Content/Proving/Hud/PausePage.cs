@@ -66,9 +66,7 @@ internal sealed class PausePage : Component
             Button button = Widgets.Button(buttons, name, text, main: row == 0)
                 .AcrossTop(0, row * ButtonPitch + (row > 1 ? HintHeight : 0), 0, ButtonHeight);
             button.sceneObject.AddComponent<HighlightScale>().ratio = 1.03f;
-            var heard = button.sceneObject.AddComponent<ButtonSFX>();
-            AudioManager sounds = AudioManager.instance;
-            (heard.audioSource, heard.onEnterSound, heard.onClickSound) = (sounds.sfxPlayer, sounds.tickSFX, sounds.button1SFX);
+            button.Clicking().GetComponent<ButtonSFX>()!.onEnterSound = AudioManager.instance.tickSFX;
             return button;
         }
     }

@@ -28,10 +28,10 @@ public sealed partial class WeeklyEventUIController
         openWeeklyEventInfoButton.OnClick(audio.PlayButton1SFX, () => ToggleWeeklyEventInfoUI(true));
         closeWeeklyInfoUIButton.OnClick(audio.PlayButtonBack, () => ToggleWeeklyEventInfoUI(false));
         goToMedalShop.OnClick(audio.PlayButton1SFX, WeeklyEventManager.OnGoToMedalShop);
-        claimRewards.onClick.AddListener(() => Leaderboard.ClaimRewards().Forget("Claiming the week's medals"));
-        eventDisplayButton.onClick.AddListener(() => manager.UpdateCurrentEventData(null));
+        claimRewards.OnClick(audio.PlayButton1SFX, () => Leaderboard.ClaimRewards().Forget("Claiming the week's medals"));
+        eventDisplayButton.OnClick(audio.PlayButtonBack, () => manager.UpdateCurrentEventData(null));
         playWeeklyEventButton.OnClick(audio.PlayButton1SFX, () => manager.OnPlayWeeklyEvent(manager.currentEventData!));
-        leaderboardHeaderButton.onClick.AddListener(ScrollToTop);
+        leaderboardHeaderButton.OnClick(audio.PlayButton4SFX, ScrollToTop);
         foreach ((WeeklyEventBannerDisplay banner, WeeklyEventData entry) in weeklyEventBannerDisplayList.Zip(WeeklyEventManager.events))
             banner.UpdateEventSelected(() => manager.UpdateCurrentEventData(entry));
     }

@@ -21,7 +21,7 @@ public sealed partial class WeeklyLeaderboard
     public void Initialize()
     {
         Page.showMoreEntries.OnClick(AudioManager.instance.PlayButton4SFX, () => LoadLeaderboard(newLoad: true).Forget("Loading leaderboard rows"));
-        Page.playerLeaderboardEntryButton.onClick.AddListener(() => ScrollToPlayer().Forget("Looking for the player's row"));
+        Page.playerLeaderboardEntryButton.OnClick(AudioManager.instance.PlayButton4SFX, () => ScrollToPlayer().Forget("Looking for the player's row"));
         PlayerDataManager.instance.BalancesChanged += DisplayEventMedals;
     }
 

@@ -28,7 +28,7 @@ public abstract class ProfileTile : Component
     protected void Initialize(Sprite sprite, int index, Action choose)
     {
         (image.sprite, myIndex) = (sprite, index);
-        button.onClick.AddListener(choose);
+        button.OnClick(AudioManager.instance.PlayButton4SFX, choose);
         SetLockedState(true);
         SetHighlightState(false);
         SetEquippedState(false);
@@ -81,7 +81,7 @@ public sealed class AvatarManager : Singleton<AvatarManager>
             tile.Initialize(shell.avatarFrameSprites[i], i);
             spawnedFrameUI.Add(tile);
         }
-        equipButton.onClick.AddListener(() => Equip().Forget("Equipping an avatar or frame"));
+        equipButton.OnClick(AudioManager.instance.PlayButton1SFX, () => Equip().Forget("Equipping an avatar or frame"));
         PlayFabManager.instance.AvatarChanged += SetEquippedAvatarButton;
         PlayFabManager.instance.FrameChanged += SetEquippedFrameButton;
         PlayFabManager.instance.CatalogsRead += () =>

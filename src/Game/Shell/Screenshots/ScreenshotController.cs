@@ -27,8 +27,8 @@ public sealed class ScreenshotController : Singleton<ScreenshotController>
         ShowAlert();
         PlayFabManager.instance.LoginSettled += ShowAlert;
         menu.shareScreenshot.onClick.AddListener(() => CaptureMenu().Forget("Taking a screenshot"));
-        screenshotReviewCloseButton.onClick.AddListener(OnCloseScreenshotReview);
-        screenshotReviewShareButton.onClick.AddListener(() => OnShareScreenshot().Forget("Sharing a screenshot"));
+        screenshotReviewCloseButton.OnClick(AudioManager.instance.PlayButtonBack, OnCloseScreenshotReview);
+        screenshotReviewShareButton.OnClick(AudioManager.instance.PlayButton1SFX, () => OnShareScreenshot().Forget("Sharing a screenshot"));
         screenshotReviewCloseButton.interactable = screenshotReviewShareButton.interactable = false;
         PlayFabManager.instance.FlagsChanged += ToggleScreenshotShareBonusUI;
         ToggleScreenshotShareBonusUI();

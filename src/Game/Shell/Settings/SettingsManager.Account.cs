@@ -22,7 +22,7 @@ public sealed partial class SettingsManager
     {
         PlayFabManager online = PlayFabManager.instance;
         signOutButton.OnClick(AudioManager.instance.PlayButtonBack, () => SignOut(thenAs: null));
-        deleteAccountButton.onClick.AddListener(() => UIManager.instance.ToggleDeleteAccount());
+        deleteAccountButton.OnClick(AudioManager.instance.PlayButton1SFX, () => UIManager.instance.ToggleDeleteAccount());
         debuggerButton.onClick.AddListener(DeveloperController.Press);
         gpgBar.button.onClick.AddListener(() => LinkToGoogle().Forget("Linking the account"));
         guestBar.button.OnClick(AudioManager.instance.PlayButton1SFX, () => SignOut(thenAs: "Guest"));

@@ -120,7 +120,7 @@ internal static class ControlsPage
             (cell.offsetMin, cell.offsetMax) = (new(column * Gap / 2, -(row + 1) * RowHeight), new((column - 1) * Gap / 2, -row * RowHeight));
             Widgets.Label(cell, "Label", binding.Text, Style.Label).Filling(0, 0, KeyWidth + 12, 0);
             Widgets.Hairline(cell).AcrossBottom(0, 0, 0, 2);
-            Button key = Widgets.Button(cell, binding.Text + " Key", "").At(Corner.Right, 0, 0, KeyWidth, RowHeight - 14);
+            Button key = Widgets.Button(cell, binding.Text + " Key", "").At(Corner.Right, 0, 0, KeyWidth, RowHeight - 14).Clicking();
             var rebinder = key.sceneObject.AddComponent<ControlButtonRebinder>();
             (rebinder.button, rebinder.collisionsDetector) = (key, collisions);
             var processor = SettingsScreen.AddProcessor<ControlButtonsSettingsProcessor>(options, binding.Text, Section, binding.Guid);

@@ -24,7 +24,7 @@ internal static class GeneralPage
             .At(Corner.Right, ValueRight, 0, ValueWidth, 48);
         settings.sensitivitySlider = Widgets.Slider(row, "Sensitivity Slider", 0, 1, 0.1f).At(Corner.Right, ValueRight + ValueWidth + 24, -4, SliderWidth, 56);
         SettingsScreen.AddProcessor<InvertLookSettingsProcessor>(options, "Invert Y axis", "Input", InvertY).toggle =
-            Widgets.Switch(Row("Invert Y axis"), "Invert Y axis Switch").At(Corner.Right, 0, 0, SwitchWidth, 40);
+            Widgets.Switch(Row("Invert Y axis"), "Invert Y axis Switch").At(Corner.Right, 0, 0, SwitchWidth, 40).Clicking();
         settings.qualityText = Widgets.Label(page, "Quality", "", Style.Label with { anchor = TextAnchor.Bottom }, Style.Text2);
         settings.qualityText.sceneObject.AddComponent<LayoutElement>().preferred = new(-1, 52);
         return page;
@@ -42,7 +42,8 @@ internal static class GeneralPage
         void VolumeSlider<T>(Transform line, string what, string guid) where T : SliderSettingsProcessor, new()
         {
             var volume = SettingsScreen.AddProcessor<T>(options, what + " Volume", "Audio", guid);
-            volume.slider = Widgets.Slider(line, what + " Volume", 0, 1, 0.05f).At(Corner.Right, ValueRight + ValueWidth + 24, -4, SliderWidth, 56);
+            volume.slider = Widgets.Slider(line, what + " Volume", 0, 1, 0.05f)
+                .At(Corner.Right, ValueRight + ValueWidth + 24, -4, SliderWidth, 56).Ticking();
             InputField percent = Widgets.Field(line, what + " Percent").At(Corner.Right, ValueRight, 0, ValueWidth, 52);
             percent.characterLimit = 3;
             var number = percent.sceneObject.AddComponent<SliderField>();

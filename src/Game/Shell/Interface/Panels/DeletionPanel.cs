@@ -16,10 +16,11 @@ public sealed class DeletionPanel
 
     public void Bind(Func<Task> delete)
     {
-        First.Delete.onClick.AddListener(() => First.Plate.DoExpandCloseUIAnimation(MoveSeconds, () => Show(Last, First)));
-        Last.Delete.onClick.AddListener(() => delete().Forget("Deleting the account"));
+        AudioManager audio = AudioManager.instance;
+        First.Delete.OnClick(audio.PlayButton1SFX, () => First.Plate.DoExpandCloseUIAnimation(MoveSeconds, () => Show(Last, First)));
+        Last.Delete.OnClick(audio.PlayButton1SFX, () => delete().Forget("Deleting the account"));
         foreach (DeletionQuestion question in (DeletionQuestion[])[First, Last])
-            question.Keep.onClick.AddListener(() => question.Plate.DoExpandCloseUIAnimation(MoveSeconds, Hide));
+            question.Keep.OnClick(audio.PlayButtonBack, () => question.Plate.DoExpandCloseUIAnimation(MoveSeconds, Hide));
     }
 
     public void Show()

@@ -24,7 +24,7 @@ public sealed class NamePanel
     /// <param name="named">Runs once the backend has accepted the name.</param>
     public void Bind(Func<Task> named)
     {
-        Confirm.onClick.AddListener(() => OnNameChangeButtonClick(ProfanityFilter.Contains(Field.text), named).Forget("Changing the name"));
+        Confirm.OnClick(AudioManager.instance.PlayButton1SFX, () => OnNameChangeButtonClick(ProfanityFilter.Contains(Field.text), named).Forget("Changing the name"));
         Keep.OnClick(AudioManager.instance.PlayButtonBack, Hide);
     }
 

@@ -37,15 +37,20 @@ public sealed class ProfilePanel
 
     public void Bind(Action close, Action rename)
     {
-        foreach (AvatarToggleSet tab in (AvatarToggleSet[])[Avatars, Frames, Names]) tab.Initialize(on => { if (on) OnAvatarPageToggleClick(tab); });
+        foreach (AvatarToggleSet tab in (AvatarToggleSet[])[Avatars, Frames, Names]) tab.Initialize(on =>
+        {
+            if (!on) return;
+            AudioManager.instance.PlayButton1SFX();
+            OnAvatarPageToggleClick(tab);
+        });
         Close.OnClick(AudioManager.instance.PlayButtonBack, close);
-        Rename.onClick.AddListener(rename);
+        Rename.OnClick(AudioManager.instance.PlayButton1SFX, rename);
     }
 
     public void Open()
     {
         Canvas.enabled = true;
-        Avatars.toggle.isOn = true;
+        Avatars.toggle.SetIsOnWithoutNotify(true);
         OnAvatarPageToggleClick(Avatars);
         AvatarManager.instance.ShowEquipped();
     }
