@@ -16,9 +16,7 @@ public static class ImpactMarks
     public static readonly PhysicsMaterial Metal = new("Metal") { friction = 0.4f, bounciness = 0.3f }, Wood = new("Wood") { friction = 0.5f },
         Concrete = new("Concrete") { friction = 0.8f }, Paper = new("Paper"), Glass = new("Glass") { friction = 0.3f }, Dirt = new("Dirt") { friction = 0.9f };
 
-    /// <summary>Impact sounds by surface. Paper and dirt have none.</summary>
-    private static readonly Dictionary<string, string> Sounds = new() { [Metal.name] = "Sounds/impactSteel", [Wood.name] = "Sounds/impactWood",
-        [Concrete.name] = "Sounds/impactConcrete", [Glass.name] = "Sounds/impactGlass" };
+    private static string SoundOf(string surface) => "Sounds/impact" + (surface == Metal.name ? "Steel" : surface);
 
     public static void Register()
     {
@@ -47,7 +45,7 @@ public static class ImpactMarks
         SceneObject mark = Assets.Instantiate(ShotEffects.Mark + surface);
         SceneObject splash = Assets.Instantiate(ShotEffects.Impact + surface, mark.transform);
         var shown = mark.AddComponent<PlayOnSpawn>();
-        (shown.effect, shown.sound) = (splash.GetComponent<ParticleSystem>(), Sounds.GetValueOrDefault(surface));
+        (shown.effect, shown.sound) = (splash.GetComponent<ParticleSystem>(), SoundOf(surface));
         var decal = mark.AddComponent<DecalObject>();
         decal.SetMinRandomScale(-0.2f);
         decal.SetMaxRandomScale(0.3f);

@@ -6,7 +6,6 @@ using Tolerance.Content.Rooms.Proving;
 using Tolerance.Content.Sounds;
 using Tolerance.Content.Sounds.Synthesis;
 using Tolerance.Engine;
-using Tolerance.Engine.Audio;
 using Tolerance.Engine.Navigation;
 using Tolerance.Game;
 using Tolerance.Game.Guns;
@@ -117,6 +116,7 @@ internal static class ProvingScene
         {
             var found = thing.AddComponent<T>();
             (found.invokeType, found.inputPath) = (InvokeType.Viewer, DroppedGun.InteractAction);
+            found.OnExecutedCallback += static _ => AudioManager.instance.PlayPickUp();
             // Ammo in the field is collected by walking over it; an aid kit is kept for when it is needed.
             if (found is LootAmmo && thing.transform.parent!.name.StartsWith("Pick-up Spot", StringComparison.Ordinal))
                 (found.invokeType, found.cullingLayer) = (InvokeType.Trigger, ~LNC.IgnorePlayer);
@@ -131,9 +131,6 @@ internal static class ProvingScene
         Vector3 half = crate.GetComponent<BoxCollider>()!.size / 2;
         (joint.anchor, joint.smooth) = (new(0, -0.18f - half.Y, 0.55f + half.Z), 45); // at arm's length and below the view, whatever its size
         joint.breakDistance = 4.5f; // measured from the feet: eye height, the ray and half a crate
-        var audio = crate.AddComponent<AudioSource>();
-        audio.positional = true;
-        AudioClip? knock = Assets.Load<AudioClip>("Sounds/impactWood");
-        crate.AddComponent<PhysicsCollisionSound>().collisionEvents = [new(knock, 0.25f, new(2, 12)), new(knock, 0.7f, new(12, 10000))];
+        Effects.Clatter.Attach(crate, "impactWood");
     }
 }

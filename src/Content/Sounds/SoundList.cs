@@ -80,8 +80,14 @@ public static class SoundList
         yield return Of("impactSteel", 4, ImpactSounds.OnSteel);
         yield return Of("impactWood", 4, ImpactSounds.OnWood);
         yield return Of("impactConcrete", 4, ImpactSounds.OnConcrete);
+        yield return Of("impactDirt", 4, ImpactSounds.OnDirt);
+        yield return Of("impactPaper", 4, ImpactSounds.OnPaper);
         yield return Of("impactGlass", 4, ImpactSounds.OnGlass);
         yield return Of("impactFruit", 4, ImpactSounds.OnFruit);
+        yield return Of("doorOpens", 2, PropSounds.DoorOpens);
+        yield return Of("doorShuts", 2, PropSounds.DoorShuts);
+        yield return Of("metalLands", 3, PropSounds.MetalLands);
+        yield return Of("grenadeThrow", 2, PropSounds.GrenadeThrow);
         foreach (var (name, body, level) in ImpactSounds.Floors)
         {
             yield return Of("casingPistol" + name, 3, take => ImpactSounds.Casing(Cartridge.Nine, body, level, take));

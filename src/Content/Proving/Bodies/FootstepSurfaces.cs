@@ -13,6 +13,15 @@ internal static class FootstepSurfaces
 
     public static void Register() => Assets.Register(Address, Create);
 
+    /// <summary>Gives an NPC footsteps, which its animation triggers.</summary>
+    public static void AddSteps(SceneObject body)
+    {
+        var audio = body.AddComponent<AudioSource>();
+        (audio.positional, audio.fullVolumeDistance, audio.volume) = (true, 1.5f, 0.7f);
+        var steps = body.AddComponent<FootstepSoundSystem>();
+        (steps.mapping, steps.range, steps.heightOffset) = (Assets.Load<FootstepSoundMapping>(Address), 0.25f, 0.3f);
+    }
+
     private static FootstepSoundMapping Create()
     {
         var mapping = new FootstepSoundMapping { name = "Underfoot" };

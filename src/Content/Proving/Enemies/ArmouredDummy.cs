@@ -34,6 +34,7 @@ internal sealed class ArmouredDummy : AIDynamicRagdoll
         body.AddComponent<FootIK>().offset = Skeleton.Ankle.Y;
         body.SetLayerRecursively(Layers.Find(LNC.AI)); // keeps the foot IK rays off its own legs
         ArmouredDummy dummy = AddRagdoll<ArmouredDummy>(body);
+        dummy.OnSimulateRagdollCallback += person.PlayFall;
         var health = body.AddComponent<CharacterHealth>();
         health.OnTakeDamageCallback += _ => person.PlayHit();
         var dies = new SwitcherEvent();

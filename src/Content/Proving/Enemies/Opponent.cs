@@ -60,6 +60,7 @@ internal sealed class Opponent : Component
 
         var opponent = body.AddComponent<Opponent>();
         (opponent.gunner, opponent.vision, opponent.health) = (gunner, AddVision(body), AddHealth(body, gunner, start));
+        FootstepSurfaces.AddSteps(body);
         body.AddComponent<NavMeshAgent>().speed = WalkSpeed;
         body.AddComponent<Animator>().controller = BuildAnimator();
         opponent.controller = body.AddComponent<NavMeshAIController>();
@@ -117,9 +118,7 @@ internal sealed class Opponent : Component
             fight = new AIRayShooingBehaviour { firePoint = muzzle, bullet = straight, cullingLayer = all, spreadMultiplier = 0.9f, queue = 5, rpm = 560,
                 lineRendererEffect = Assets.Load<SceneObject>(BulletTracer.Address).GetComponent<RayTrail>() };
         }
-        var audio = gunner.sceneObject.AddComponent<AudioSource>();
-        audio.positional = true;
-        (fight.audioSource, fight.fireSound) = (audio, AudioManager.instance.GetGunFireAudio(gun));
+        (fight.audioSource, fight.fireSound) = (gunner.gun.GetComponent<AudioSource>(), AudioManager.instance.GetGunFireAudio(gun));
         (fight.randomizeQueueDelay, fight.queueDelayRange, fight.bulletCount, fight.reloadTime) = (true, new(1, 2.2f), usesProjectiles ? 8 : 25, ReloadSeconds);
         (fight.coverMap, fight.coverBehaviour, fight.targetBehaviour) = (covers, AIShootingBehaviour.CoverBehaviour.Nearest, Patrol);
         fight.delayTime = SearchDelay;

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Tolerance.Content.Characters;
 using Tolerance.Engine;
-using Tolerance.Engine.Audio;
 using Tolerance.Engine.Navigation;
 using Tolerance.Game;
 using VantorFPSRuntime.AIModules;
@@ -34,10 +33,7 @@ internal sealed class UnarmedNpc : CharacterIKSystem
         }
         BodyRig.Add(person);
         body.SetLayerRecursively(Layers.Find(LNC.AI));
-        var audio = body.AddComponent<AudioSource>();
-        (audio.positional, audio.volume) = (true, 0.7f);
-        var steps = body.AddComponent<FootstepSoundSystem>();
-        (steps.mapping, steps.range, steps.heightOffset) = (Assets.Load<FootstepSoundMapping>(FootstepSurfaces.Address), 0.25f, 0.3f);
+        FootstepSurfaces.AddSteps(body);
 
         body.AddComponent<NavMeshAgent>().speed = speed;
         var npc = body.AddComponent<UnarmedNpc>();
@@ -46,6 +42,7 @@ internal sealed class UnarmedNpc : CharacterIKSystem
         var fall = ArmouredDummy.AddRagdoll<AIDynamicRagdoll>(body);
         npc.capsule = AddCapsule(body);
         fall.OnSimulateRagdollCallback += () => npc.capsule.enabled = npc.ikIsActive = false;
+        fall.OnSimulateRagdollCallback += person.PlayFall;
         fall.OnBlendCompleteCallback += () => npc.capsule.enabled = npc.ikIsActive = fall.StateIs(DynamicRagdoll.RagdollState.Animated);
         var health = body.AddComponent<AICharacterHealth>();
         health.OnTakeDamageCallback += _ => person.PlayHit();

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Tolerance.Engine;
+using Tolerance.Engine.Audio;
 using VantorFPSRuntime.SystemModules;
 
 namespace Tolerance.Content.Proving;
@@ -10,6 +11,7 @@ internal sealed class Door : InteractiveTimeline, IUsePrompt
     private const string Open = "Open", Shut = "Shut";
     private const float Seconds = 0.7f;
     private Quaternion openRotation;
+    private AudioSource swing = null!;
 
     private static readonly AnimatorController Controller = BuildController();
 
@@ -28,6 +30,8 @@ internal sealed class Door : InteractiveTimeline, IUsePrompt
     public static void Attach(SceneObject leaf)
     {
         var door = leaf.AddComponent<Door>();
+        door.swing = leaf.AddComponent<AudioSource>();
+        door.swing.positional = true;
         var player = leaf.AddComponent<Animator>();
         player.controller = Controller;
         (door.openRotation, door.playableDirector, door.timeline, door.invokeType, door.inputPath) =
@@ -39,6 +43,8 @@ internal sealed class Door : InteractiveTimeline, IUsePrompt
     public override bool Execute(Transform other)
     {
         if (!base.Execute(other)) return false;
+        swing.clip = Assets.Load<AudioClip>(timeline == Open ? "Sounds/doorOpens" : "Sounds/doorShuts");
+        swing.Play(); // cuts off a swing the other way
         timeline = timeline == Open ? Shut : Open;
         return true;
     }

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Tolerance.Content.Characters;
 using Tolerance.Engine;
+using Tolerance.Engine.Audio;
 using VantorFPSRuntime.SystemModules;
 using VantorFPSRuntime.SystemModules.ControllerModules;
 
@@ -19,6 +20,7 @@ internal sealed class LadderIK : InverseKinematic
     private HandsIK hands = null!;
     private readonly Transform[] grips = new Transform[2];
     private readonly float[] feet = new float[2];
+    private float rung;
 
     /// <summary>Adds it to the body of a player who can climb.</summary>
     public static void Add(Person person, LadderClimbSystem climbs)
@@ -45,6 +47,11 @@ internal sealed class LadderIK : InverseKinematic
             grips[i].SetPositionAndRotation(HandPosition(rungs, MathF.Min(height + Reach[i + 2].Above, top), i + 2),
                 Quaternion.Normalize(rungs.rotation * HandRotation(i == 1, Vector3.Normalize(new(0, 0.85f, 0.5f)), new(i == 1 ? -1 : 1, 0, 0))));
             float goal = NearestRung(height + Reach[i].Above, i);
+            if (i == 0 && goal != rung) // the feet move almost together
+            {
+                rung = goal;
+                climbing.GetComponent<AudioSource>()?.PlayOneShot(Assets.Load<AudioClip>("Sounds/stepMetal"));
+            }
             feet[i] = Tween(feet[i], goal);
             rig.SetIKPosition((IKGoal)i, rungs.TransformPoint(new(Reach[i].Aside, feet[i] + Skeleton.Ankle.Y, Depth - 0.11f)), 1);
         }

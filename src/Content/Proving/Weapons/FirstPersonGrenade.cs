@@ -53,6 +53,7 @@ internal sealed class FirstPersonGrenade : Component
         Props.Put(dropped, "Form", Props.Draw("Grenade", GrenadeModel.Draw), Props.Plain);
         var hull = dropped.AddComponent<BoxCollider>();
         (hull.size, hull.center, hull.sharedMaterial) = (new(0.1f), new(0, 0.05f, 0), ImpactMarks.Metal);
+        Clatter.Attach(dropped, "metalLands");
         var body = dropped.AddComponent<Rigidbody>();
         (body.mass, body.interpolate, body.collisionDetectionMode) = (1, true, CollisionDetectionMode.Continuous);
         var found = dropped.AddComponent<GrenadePickup>();
@@ -67,6 +68,7 @@ internal sealed class FirstPersonGrenade : Component
         MeshRenderer form = Props.Put(grenade.sceneObject, "Form", Props.Draw("Grenade", GrenadeModel.Draw), Props.Plain);
         var hull = grenade.sceneObject.AddComponent<SphereCollider>();
         (hull.radius, hull.center, hull.sharedMaterial) = (0.034f, new(0, 0.034f, 0), ImpactMarks.Metal);
+        Clatter.Attach(grenade.sceneObject, "metalLands");
         var body = grenade.sceneObject.AddComponent<Rigidbody>();
         (body.mass, body.interpolate, body.angularDrag, body.drag, body.collisionDetectionMode) = (0.4f, true, 2, 0.1f, CollisionDetectionMode.Continuous);
         grenade.SetTimer(FuseSeconds);

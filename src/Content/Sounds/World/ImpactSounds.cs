@@ -44,6 +44,21 @@ public static class ImpactSounds
         Scatter(f, 70, 30, 480, 0.5f, Chip);
     });
 
+    /// <summary>A thud, and soil that patters back down.</summary>
+    public static SoundRecipe OnDirt(int take) => Foley.Play("dirt", take, 520, -22, f =>
+    {
+        f.Knock(1, f.Random.Vary(115, 0.1f), 0.7f, 75);
+        f.Buffer.NoiseBurst(f.Random, 0.5f, 1.5f, 0.2f, 45, Biquad.BandPass(560, 0.5f)).NoiseBurst(f.Random, 6, 0.4f, 12, 170, Biquad.BandPass(1500, 0.5f));
+        for (var i = 0; i < 34; i++)
+            f.Buffer.NoiseBurst(f.Random, 40 + 400 * MathF.Pow(f.Random.Unit(), 1.5f), f.Random.Between(0.06f, 0.4f), 0.3f, f.Random.Between(4, 14),
+                Biquad.BandPass(f.Random.Between(800, 3000), 1.2f));
+    });
+
+    /// <summary>A sheet that is punched through: a snap and a short flutter.</summary>
+    public static SoundRecipe OnPaper(int take) => Foley.Play("paper", take, 180, -25, f => f.Buffer
+        .NoiseBurst(f.Random, 0.5f, 1.2f, 0.05f, 10, Biquad.BandPass(f.Random.Vary(2500, 0.1f), 0.6f))
+        .NoiseBurst(f.Random, 4, 0.5f, 2, 70, Biquad.BandPass(f.Random.Vary(1300, 0.1f), 0.8f)));
+
     public static SoundRecipe OnGlass(int take) => Foley.Play("glass", take, 1300, -20, f =>
     {
         f.Hit(1, Pane, 1.4f, 0.3f, f.Random.Vary(1, 0.05f));

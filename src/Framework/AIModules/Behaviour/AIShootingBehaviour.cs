@@ -99,7 +99,7 @@ public abstract class AIShootingBehaviour : AIBehaviour
         searchProcessing.Stop();
         Disengage();
         (target, previousTarget, targetCollider) = (null, null, null);
-        if (audioSource is not null && audioSource.clip == reloadSound) audioSource.Stop();
+        if (reloadSound is not null && audioSource?.clip == reloadSound) audioSource.Stop();
         owner.UpdateOrientation(true);
     }
 

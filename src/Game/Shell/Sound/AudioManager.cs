@@ -100,6 +100,12 @@ public sealed partial class AudioManager : Singleton<AudioManager>
     public void PlayPumpOut(GunID gun) => PlaySFX(gun switch { GunID.MARLIN => marlinPumpOutSFX, GunID.MB590 => m590PumpOutSFX, _ => null });
     /// <summary>The gunshot clip, for callers with their own audio source. Null for the knife.</summary>
     public AudioClip? GetGunFireAudio(GunID gun) => gun == GunID.COMBATKNIFE ? null : SoundsOf(gun).Fire;
+    /// <summary>The clips of a magazine change, likewise.</summary>
+    public (AudioClip? Unload, AudioClip? Load) GetGunReloadAudio(GunID gun)
+    {
+        GunSounds sounds = SoundsOf(gun);
+        return (sounds.Unload, sounds.Load ?? sounds.Bolt);
+    }
 
     public void PlayBonusMultiplierSFX(int index)
     {

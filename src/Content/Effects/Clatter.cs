@@ -1,0 +1,17 @@
+using Tolerance.Engine;
+using Tolerance.Engine.Audio;
+using VantorFPSRuntime.SystemModules;
+
+namespace Tolerance.Content.Effects;
+
+/// <summary>Makes a physics object heard as it hits something.</summary>
+internal static class Clatter
+{
+    public static void Attach(SceneObject thing, string sound)
+    {
+        thing.AddComponent<AudioSource>().positional = true;
+        string address = "Sounds/" + sound;
+        AudioClip? knock = Assets.Has(address) ? Assets.Load<AudioClip>(address) : null; // characters also stand in scenes without sound
+        thing.AddComponent<PhysicsCollisionSound>().collisionEvents = [new(knock, 0.25f, new(2, 12)), new(knock, 0.7f, new(12, 10000))];
+    }
+}
