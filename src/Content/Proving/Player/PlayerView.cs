@@ -21,6 +21,8 @@ internal sealed class PlayerView : Component
     /// <summary>The body's hips, which the death view follows: the body may fall off a ladder or a roof.</summary>
     public Transform hips = null!;
     private Vector3 watched;
+    /// <summary>The level direction of the death view.</summary>
+    private Quaternion? deathView;
     private Camera camera = null!;
     /// <summary>The fraction of the camera offset that is clear of walls.</summary>
     private float extension;
@@ -40,19 +42,27 @@ internal sealed class PlayerView : Component
 
     protected override void LateUpdate()
     {
-        // The death view is level, wherever the player was looking.
-        Quaternion level = dead ? Quaternion.Conjugate(Eye.rotation) * Angles.Look(Vector3.Cross(Eye.right, Vector3.UnitY), Vector3.UnitY)
-            : Quaternion.Identity;
+        deathView = dead ? deathView ?? FindRoomForDeathView() : null;
+        Quaternion level = deathView is { } seen ? Quaternion.Conjugate(Eye.rotation) * seen : Quaternion.Identity;
         watched = dead ? Vector3.Lerp(watched, hips.position + FromHipsToEye, MathF.Min(FollowSpeed * Time.deltaTime, 1)) : Eye.position;
         Vector3 from = dead ? Eye.InverseTransformPoint(watched) : default;
         Vector3 offset = dead ? Vector3.Transform(AboveBody, level) : thirdPerson ? OverShoulder : default;
-        float free = offset == default ? 0
-            : Physics.SphereCast(watched, WallClearance, Eye.TransformDirection(offset), offset.Length(), out RaycastHit wall, 1, TriggerQuery.Ignore)
-                ? wall.distance / offset.Length() : 1;
+        float free = offset == default ? 0 : FreeShare(watched, Eye.TransformDirection(offset));
         extension = MathF.Min(free, extension + PullOutSpeed * Time.deltaTime);
         transform.SetLocalPose(from + offset * extension, dead ? level * Angles.ToRotation(float.Lerp(75, 34, extension), 0, 0) : level);
         Reach.localPosition = transform.localPosition with { Z = 0 };
         // With its back to a wall, or just after death, the camera is still inside the head.
         camera.cullingMask = ~((dead || extension > 0.2f ? 1 << FirstPersonLayer : 0) | (extension > 0.2f ? 0 : 1 << BodyLayer));
+    }
+
+    private static float FreeShare(Vector3 from, Vector3 offset) =>
+        Physics.SphereCast(from, WallClearance, offset, offset.Length(), out RaycastHit wall, 1, TriggerQuery.Ignore) ? wall.distance / offset.Length() : 1;
+
+    /// <summary>From behind the fallen player or, if a wall or low cover is there, from the side with the most room.</summary>
+    private Quaternion FindRoomForDeathView()
+    {
+        Quaternion ahead = Angles.Look(Vector3.Cross(Eye.right, Vector3.UnitY), Vector3.UnitY);
+        return new float[] { 0, 45, -45, 90, -90, 135, -135, 180 }.Select(turn => ahead * Angles.ToRotation(0, turn, 0))
+            .MaxBy(seen => FreeShare(transform.root.position + FromHipsToEye, Vector3.Transform(AboveBody, seen)));
     }
 }
