@@ -11,7 +11,14 @@ internal interface IUsePrompt { string PromptFor(int messageCode); }
 
 internal sealed class GunPickup : LootWeapon, IUsePrompt
 {
-    public string PromptFor(int code) => code switch { 1 => "Pick up " + item.itemName, 2 => "Swap for " + item.itemName, _ => "" };
+    private string? swapped;
+
+    protected override void CalculateMessageCode(Transform other, out int messageCode)
+    {
+        base.CalculateMessageCode(other, out messageCode);
+        swapped = other.GetComponent<WeaponInventorySystem>()?.FindItemToSwap(item.itemType)?.itemName;
+    }
+    public string PromptFor(int code) => code switch { 1 => $"Pick up {item.itemName}", 2 => $"Swap {swapped} for {item.itemName}", _ => "" };
 }
 
 /// <summary>Universal ammo: refills whichever gun is equipped.</summary>

@@ -83,11 +83,16 @@ public class GroupInventorySystem : InventorySystem
     private void Exchange(EquippableItem wanted)
     {
         InventoryGroup group = groups[wanted.itemType];
-        string? inHand = group.slots.FirstOrDefault(entry => entry.Value is not null && entry.Value == equippedItem).Key;
-        string slot = inHand ?? group.Inputs.First();
+        string slot = SlotToSwap(group);
         (swappedOut, group[slot]) = (group[slot], wanted);
         (lastUsedGroupId, lastUsedInputKey) = (wanted.itemType, slot);
     }
+
+    /// <summary>A swap replaces the item in the hands or, if that is of another type, the one in the first slot.</summary>
+    private string SlotToSwap(InventoryGroup group) =>
+        group.slots.FirstOrDefault(entry => entry.Value is not null && entry.Value == equippedItem).Key ?? group.Inputs.First();
+    /// <summary>The item that a swap for one of this type would drop.</summary>
+    public InventoryItem? FindItemToSwap(string groupId) => groups.TryGetValue(groupId, out InventoryGroup? group) ? group[SlotToSwap(group)] : null;
 
     public bool HasSpace(string groupId) => groups.TryGetValue(groupId, out InventoryGroup? group) && group.FreeInputs.Any();
     public bool TryGetGroup(string groupId, [NotNullWhen(true)] out InventoryGroup? group) => groups.TryGetValue(groupId, out group);
