@@ -2,6 +2,7 @@ using System.Numerics;
 using Tolerance.Content.Characters;
 using Tolerance.Content.Effects;
 using Tolerance.Content.Guns;
+using Tolerance.Content.Rooms.Proving;
 using Tolerance.Engine;
 using Tolerance.Engine.Audio;
 using Tolerance.Engine.Navigation;
@@ -74,7 +75,7 @@ internal sealed class Opponent : Component
 
     private static ProceduralFieldOfView AddVision(SceneObject body)
     {
-        var eyes = body.AddComponent<ProceduralFieldOfView>();
+        var eyes = body.AddComponent<OpponentVision>();
         (eyes.viewRadius, eyes.heightOffset, eyes.viewAngle) = (PatrolViewDistance, 1.62f, 150);
         (eyes.cullingLayer, eyes.obstacleLayer) = (1 << Layers.Find(LNC.Player), 1);
         return eyes;
@@ -175,7 +176,17 @@ internal sealed class Opponent : Component
             gunner.Hit(HitDirection);
             startledUntil = Time.time + StartledSeconds;
         };
-        health.OnDeadCallback += () => gunner.Die(HitDirection);
+        health.OnDeadCallback += () =>
+        {
+            gunner.Die(HitDirection);
+            vision.enabled = false;
+        };
+        health.OnReviveCallback += () =>
+        {
+            // It has to find the player anew.
+            (vision.viewRadius, vision.enabled) = (PatrolViewDistance, true);
+            controller.SwitchBehaviour(Patrol);
+        };
     }
 
     /// <summary>The direction of incoming fire. Only the player shoots at it.</summary>
@@ -234,4 +245,11 @@ internal sealed class TargetVisibleCondition : Condition
         vision = Require<IVisionTarget>();
     }
     public override bool IsExecuted() => vision?.GetFirstTarget() is not null;
+}
+
+/// <summary>An opponent sees no further through a tree's crown than the player.</summary>
+internal sealed class OpponentVision : ProceduralFieldOfView
+{
+    protected override bool IsOccluded(Vector3 eye, Vector3 toTarget, Transform target) =>
+        ProvingGround.IsBehindLeaves(eye, eye + toTarget) || base.IsOccluded(eye, toTarget, target);
 }

@@ -106,13 +106,16 @@ internal sealed class FoliageBuilder
         }
     }
 
+    /// <summary>The middle of a broad tree's crown and its half size, for a tree one metre tall.</summary>
+    public static readonly Vector3 CrownMiddle = new(0, 0.64f, 0), CrownSize = new(0.34f, 0.36f, 0.34f);
+
     /// <summary>A broad tree with a round crown.</summary>
     public void Tree(Vector3 at, float height, Vector3 tint, int cards = 90)
     {
         Begin(at);
-        var middle = at + new Vector3(Random(-0.3f, 0.3f), height * 0.64f, Random(-0.3f, 0.3f));
+        var middle = at + CrownMiddle * height + new Vector3(Random(-0.3f, 0.3f), 0, Random(-0.3f, 0.3f));
         Limb(at - Vector3.UnitY * Root, middle, height * 0.028f, height * 0.009f);
-        Vector3 size = new Vector3(0.34f, 0.36f, 0.34f) * height;
+        Vector3 size = CrownSize * height;
         // The crown is several leaf clusters, one at the end of each branch. With fewer cards the clusters are tighter, so that none floats alone.
         var clusters = new Vector3[7];
         for (var i = 0; i < clusters.Length; i++)

@@ -23,6 +23,13 @@ public static class ProvingGround
     private static readonly Vector2[] Road = [new(5, -110), new(0.3f, -44), new(0.3f, -24), new(-0.6f, -8), new(0.4f, 3), new(5.2f, 12), new(11.5f, 21)];
     private static readonly (float Left, float Back, float Right, float Front) Apron = (9, -24, 30, -4.5f);
 
+    /// <summary>The trees inside the fence, with their height and colour.</summary>
+    private static readonly (float X, float Z, float Tall, int Kind)[] Trees =
+    [
+        (-5.2f, 12.4f, 10.5f, 0), (-27.6f, 4.4f, 11, 1), (-4.6f, -17.4f, 9.5f, 2), (-27, -16.4f, 12, 4), (-10.4f, 24.4f, 11.5f, 0), (27.6f, 12.6f, 11, 1),
+        (-18.6f, -21.6f, 10.5f, 3), (4.6f, 30, 11, 4), (19.4f, 0.6f, 9, 0),
+    ];
+
     private static readonly Daylight Day = new()
     {
         Look = new SkySettings
@@ -237,9 +244,7 @@ public static class ProvingGround
         var plants = new FoliageBuilder(Day, 31);
         static Vector3 On(float x, float z) => new(x, Height(x, z) - 0.06f, z);
         Vector3[] autumn = [new(1, 0.80f, 0.40f), new(1, 0.68f, 0.36f), new(1, 0.93f, 0.55f), new(0.9f, 0.96f, 0.70f), new(1, 0.76f, 0.50f)];
-        foreach (var (x, z, tall, kind) in new[] { (-5.2f, 12.4f, 10.5f, 0), (-27.6f, 4.4f, 11f, 1), (-4.6f, -17.4f, 9.5f, 2),
-            (-27, -16.4f, 12, 4), (-10.4f, 24.4f, 11.5f, 0), (27.6f, 12.6f, 11, 1), (-18.6f, -21.6f, 10.5f, 3), (4.6f, 30, 11, 4), (19.4f, 0.6f, 9, 0) })
-            plants.Tree(On(x, z), tall, autumn[kind], 170);
+        foreach (var (x, z, tall, kind) in Trees) plants.Tree(On(x, z), tall, autumn[kind], 170);
         // The wood begins behind the bank.
         for (var i = 0; i < 64; i++)
         {
@@ -292,6 +297,20 @@ public static class ProvingGround
         water.At(0, 0, 0, () => water.Slab(new(0xFF5E6664, 0.85f, 0.26f, Grain.None, 0), Shape.Circle(0, 0, 330, 28), -1, 0, 0, Face.Top));
         var pond = site.Show(Mesh.FromRoom(water.Pieces.Select(static piece => piece.Mesh), "Water"), Props.Plain);
         pond.transform.localPosition = new(Hollow.X, -0.52f, Hollow.Y);
+    }
+
+    /// <summary>Whether a tree's leaves are in the line of sight. They stop no shots.</summary>
+    public static bool IsBehindLeaves(Vector3 from, Vector3 to)
+    {
+        const float thin = 0.8f; // the share of a crown that can't be seen through
+        foreach ((float x, float z, float tall, _) in Trees)
+        {
+            // Scaled so that the crown is a sphere of radius 1 around the origin.
+            Vector3 size = FoliageBuilder.CrownSize * tall, middle = new Vector3(x, Height(x, z), z) + FoliageBuilder.CrownMiddle * tall,
+                eye = (from - middle) / size, line = (to - from) / size;
+            if ((eye + line * Math.Clamp(-Vector3.Dot(eye, line) / line.LengthSquared(), 0, 1)).Length() < thin) return true;
+        }
+        return false;
     }
 
     private static bool Built(float x, float z) =>

@@ -90,7 +90,7 @@ public abstract class FieldOfView : Component, IVisionTarget, IVisionCallback
     }
 
     /// <summary>Line-of-sight test that ignores the agent's and the target's own colliders.</summary>
-    private bool IsOccluded(Vector3 eye, Vector3 toTarget, Transform target)
+    protected virtual bool IsOccluded(Vector3 eye, Vector3 toTarget, Transform target)
     {
         int count = Physics.RaycastAll(eye, toTarget, toTarget.Length(), hits, obstacleLayer, TriggerQuery.Ignore);
         for (int i = 0; i < count; i++) if (!hits[i].transform.IsChildOf(target) && !hits[i].transform.IsChildOf(transform)) return true;
