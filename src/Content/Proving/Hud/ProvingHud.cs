@@ -155,7 +155,8 @@ internal sealed class ProvingHud : Component
         prompt = plate.sceneObject;
         Transform keys = Widgets.Group(plate.transform, "Use Key").Filling();
         (useKey, grabKey) = (keys.sceneObject, Key(plate.transform, "Grab Object"));
-        promptText = Widgets.Label(plate.transform, "Does", "", Style.Value with { size = 32, weight = FontWeight.Medium, minScale = 0.6f }, Style.Text1).Filling(86, 0, 20, 0);
+        promptText = Widgets.Label(plate.transform, "Does", "", Style.Value with { size = 32, weight = FontWeight.Medium, minScale = 0.6f }, Style.Text1)
+            .Filling(86, 0, 20, 0);
         Image fill = PageWidgets.ProgressBar(plate.transform, "Held", Style.Signal);
         PageWidgets.Track(fill).AcrossBottom(2, 2, 2, 4);
         holdBar = fill.sceneObject.AddComponent<LongPressImageFill>();
