@@ -5,10 +5,7 @@ namespace Tolerance.Game.Guns;
 
 public enum SIM_GUN_STATE { READY, CHARGED, SHOOTING, EMPTY, RELOAD }
 
-/// <summary>
-/// A gun's rig: the logic of its mechanism, driven by the simulator's touch parts and by animation events. Its trigger fires only from
-/// <see cref="SIM_GUN_STATE.READY"/>.
-/// </summary>
+/// <summary>A gun's rig: the logic of its mechanism, driven by the simulator's touch parts and by animation events.</summary>
 public partial class GunSimulator : Component
 {
     private const float MagazineLifeSeconds = 3, MagazinePush = 0.9f, MagazineSpin = 3, OutOfWellSeconds = 0.12f;
@@ -63,9 +60,10 @@ public partial class GunSimulator : Component
         ResetAnimTrigger("CHARGE");
         ResetAnimTrigger("RELOAD");
         DoTriggerTween(1, SqueezeSeconds);
-        if (currentState != SIM_GUN_STATE.READY) return;
-        currentState = SIM_GUN_STATE.SHOOTING;
-        controller.OnShootButtonDown();
+        if (currentState == SIM_GUN_STATE.SHOOTING) return;
+        currentState = controller.GetAmmoCount() > 0 ? SIM_GUN_STATE.SHOOTING : SIM_GUN_STATE.EMPTY;
+        controller.OnShootButtonDown(); // an empty gun clicks
+        if (currentState == SIM_GUN_STATE.EMPTY) return;
         gun.ToggleBulletAnimObj(false);
         gun.ToggleEmptyBulletAnimObj(true);
     }
