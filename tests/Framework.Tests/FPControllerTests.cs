@@ -171,5 +171,20 @@ public class FPControllerTests
         }
         Assert.InRange(highest, 3, 4.2f);
         Assert.InRange(climber.transform.position.Y, -0.1f, 0.3f);
+
+        // At its foot, a jump lets go of it, and the next press forward takes hold again.
+        rig.Keys.KeyUp(KeyCode.S);
+        climber.transform.rotation = turn;
+        rig.Keys.KeyDown(KeyCode.W);
+        rig.Game.Advance(0.5f);
+        Assert.True(climbs.IsClimbing());
+        rig.Keys.Key(KeyCode.Space);
+        rig.Game.Advance(0.5f);
+        Assert.False(climbs.IsClimbing());
+        rig.Keys.KeyUp(KeyCode.W);
+        rig.Game.Advance(0.2f);
+        rig.Keys.KeyDown(KeyCode.W);
+        rig.Game.Advance(0.5f);
+        Assert.True(climbs.IsClimbing());
     }
 }

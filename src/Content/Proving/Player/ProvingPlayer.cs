@@ -62,10 +62,9 @@ internal static class ProvingPlayer
     }
     public static void AddClimbing(SceneObject body)
     {
-        var climbs = body.AddComponent<LadderClimbSystem>();
+        var climbs = body.AddComponent<PlayerClimbing>();
         climbs.hideOnLadder = climbs.getBackOnStop = climbs.clampHorizontalRotation = true;
         climbs.clampCameraHorizontalRotation = new(-110, 110); // enough to look over either shoulder
-        climbs.cameraSensitivity = new(9.5f); // between two steps of the settings, so that it is never taken for one made during the climb
         (climbs.cullingLayer, climbs.clampCameraVerticalRotation, climbs.ladderClimbLocomotion.speed,
             climbs.ladderClimbLocomotion.offset) = (1, new(-60, 80), 1.9f, 0.42f);
     }
@@ -177,5 +176,15 @@ internal static class ProvingPlayer
             (FootstepSoundSystem.ProcessingType.Interval, Assets.Load<FootstepSoundMapping>(FootstepSurfaces.Address), 0.25f, 0.3f);
         // Step intervals from crouching speed up to sprinting.
         steps.intervals = [new(0.62f, new(0.3f, 3.2f)), new(0.52f, new(3.2f, 6)), new(0.38f, new(6, 20)), new(0.29f, new(20, 200))];
+    }
+}
+
+/// <summary>On a ladder the mouse keeps the player's sensitivity.</summary>
+internal sealed class PlayerClimbing : LadderClimbSystem
+{
+    protected override void SaveCameraSettings()
+    {
+        base.SaveCameraSettings();
+        cameraSensitivity = GetComponent<IClimber>()!.LookSettings.Sensitivity;
     }
 }

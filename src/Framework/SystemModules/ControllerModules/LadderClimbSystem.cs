@@ -103,7 +103,12 @@ public class LadderClimbSystem : Component
 
     public virtual void CheckLadder()
     {
-        if (isClimbing || controller.GetMovementInput().Y <= 0) return;
+        if (isClimbing || ignoredLadder is not null) return;
+        if (controller.GetMovementInput().Y <= 0)
+        {
+            isRecentlyClimbed = false; // after a jump off, the next press forward takes hold again
+            return;
+        }
         CharacterController body = controller.Body;
         Vector3 from = transform.TransformPoint(body.center);
         float reach = ladderCheckRange + body.radius;
