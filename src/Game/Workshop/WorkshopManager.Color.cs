@@ -46,6 +46,7 @@ public sealed partial class WorkshopManager
         RectTransform panel = colorPickerCopyPasteButtonHolder;
         if (!state && !panel.sceneObject.activeSelf) return;
         panel.SetActive(true);
+        colorPickerCopyPasteButton.altShortcut = state ? KeyCode.Escape : KeyCode.None; // closes the panel before the page
         if (state)
         {
             colorPickerInputField.Select();

@@ -23,8 +23,14 @@ public sealed partial class WorkshopManager
     {
         confirmPurchaseButton.onClick.AddListener(() => OnConfirmPurchaseCamoOrReticle().Forget("Buying a finish"));
         rejectPurchaseButton.OnClick(Sounds.PlayButtonBack, () => TogglePurchaseUI(false));
-        camoReticleCashButton.OnClick(Sounds.PlayButton1SFX, () => ShopManager.instance.ToggleMiniShop(true, ShopTab.Cash));
-        camoReticleGoldButton.OnClick(Sounds.PlayButton1SFX, () => ShopManager.instance.ToggleMiniShop(true, ShopTab.Gold));
+        camoReticleCashButton.OnClick(Sounds.PlayButton1SFX, () => OpenMiniShop(ShopTab.Cash));
+        camoReticleGoldButton.OnClick(Sounds.PlayButton1SFX, () => OpenMiniShop(ShopTab.Gold));
+    }
+
+    private void OpenMiniShop(ShopTab tab)
+    {
+        HideBanner();
+        ShopManager.instance.ToggleMiniShop(true, tab);
     }
 
     private static bool IsForSale(ItemUnlockMethod method) => method is ItemUnlockMethod.BUY_WITH_GOLD or ItemUnlockMethod.BUY_WITH_CASH;
