@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Tolerance.Game.Guns;
 
 /// <summary>
@@ -6,7 +8,11 @@ namespace Tolerance.Game.Guns;
 /// </summary>
 public sealed class WeaponLight : Component
 {
-    private const float HotSpot = 7, MinDistance = 1.5f, MaxDistance = 14, FollowRate = 8;
+    private const float HotSpot = 5, MinDistance = 1.5f, MaxDistance = 14, FollowRate = 8;
+    /// <summary>The hot spot's radius at a distance of one metre, and the number of rays around it.</summary>
+    private const float HotSpotRadius = 0.1f;
+    private const int Rays = 8;
+    private const float BenchDistance = 3;
     private static readonly int HitMask = ~(1 << GameLayers.PhysicsShell);
 
     public Light beam = null!;
@@ -20,6 +26,22 @@ public sealed class WeaponLight : Component
         beam.intensity = HotSpot * distance * distance;
     }
 
-    private float Measure() => Physics.Raycast(transform.position, transform.forward, MaxDistance, out RaycastHit hit, HitMask, TriggerQuery.Ignore)
-        ? MathF.Max(hit.distance, MinDistance) : MaxDistance;
+    /// <summary>
+    /// Between the distance in the middle and that of the nearest thing in the hot spot: a target beside the middle must not burn out, and what
+    /// lies behind it stays lit. The player's own bench only counts in the middle.
+    /// </summary>
+    private float Measure()
+    {
+        float middle = MathF.Max(Reach(transform.forward), MinDistance), nearest = middle;
+        for (int i = 0; i < Rays; i++)
+        {
+            (float sin, float cos) = MathF.SinCos(MathF.Tau * i / Rays);
+            float reach = Reach(Vector3.Normalize(transform.forward + HotSpotRadius * (cos * transform.right + sin * transform.up)));
+            if (reach > BenchDistance) nearest = MathF.Min(nearest, reach);
+        }
+        return MathF.Sqrt(middle * nearest);
+    }
+
+    private float Reach(Vector3 direction) =>
+        Physics.Raycast(transform.position, direction, MaxDistance, out RaycastHit hit, HitMask, TriggerQuery.Ignore) ? hit.distance : MaxDistance;
 }
