@@ -61,7 +61,7 @@ internal static class RangeRecords
             [
                 ("Mode Panel 1", "Static", TargetType.STATIC, 0), ("Mode Panel 2", "Move", TargetType.MOVE, 0), ("Mode Panel 3", "Pop", TargetType.POP, 0),
                 ("Mode Panel 4", "Rotate", TargetType.ROTATE, 0),
-                ("Distance Panel 1", "10", null, 10), ("Distance Panel 2", "20", null, 20), ("Distance Panel 3", "30", null, 28),
+                ("Distance Panel 1", "10", null, 10), ("Distance Panel 2", "20", null, 20), ("Distance Panel 3", "30", null, 29.3f),
             ],
             Carrier = "Carrier 4", Barrels = Spots("Barrel ", 3),
         },
