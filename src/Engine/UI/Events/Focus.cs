@@ -100,7 +100,8 @@ public static class Focus
     {
         FindReachable();
         Selectable? focused = visible && !Input.captureMouse && current is not null && Reachable.Contains(current) ? current : null;
-        if (key is KeyCode.Enter or KeyCode.NumpadEnter) return focused ?? Shortcut(key) ?? Shortcut(KeyCode.Enter);
+        // In a field, Enter ends typing and goes on to the main control.
+        if (key is KeyCode.Enter or KeyCode.NumpadEnter) return (focused is InputField ? null : focused) ?? Shortcut(key) ?? Shortcut(KeyCode.Enter);
         return Shortcut(key) ?? (key == KeyCode.Space ? focused : null);
     }
 
