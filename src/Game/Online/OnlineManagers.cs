@@ -31,6 +31,7 @@ public static class OnlineManagers
             PlayFabManager manager =
                 Create(new EmbeddedBackend(folder, () => Clock.UtcNow, seed, inMemory: true), new DesktopDevice(folder, needsNetwork: false), settings);
             Log.Warning($"The store cannot be opened for writing: {exception.Message}");
+            manager.savesNothing = true;
             manager.storeNotice = $"The game can't save to {folder}: the disk is full or the folder is read-only. "
                 + "Your earlier progress is safe, but new progress will be lost when you quit.";
             return manager;

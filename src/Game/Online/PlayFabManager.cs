@@ -23,6 +23,8 @@ public sealed partial class PlayFabManager : Singleton<PlayFabManager>
 
     /// <summary>A one-time message for the player: the saved data was damaged or can't be written.</summary>
     internal string? storeNotice;
+    /// <summary>The save folder can't be written, so all progress ends with this run.</summary>
+    public bool savesNothing { get; internal set; }
     /// <summary>The platform sign-ins are local test identities, which open accounts on this machine only.</summary>
     public bool hasTestSignIns => GooglePlayGamesManager.instance.platform is LocalTestPlatforms;
     /// <summary>Debug overlay for the service.</summary>

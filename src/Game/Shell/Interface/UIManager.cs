@@ -156,6 +156,7 @@ public sealed partial class UIManager : Singleton<UIManager>
         {
             Pending.Request => "Your last purchase, claim or result is not confirmed yet.\nIf you leave now, it may not go through.",
             Pending.Record => "Your latest changes are not saved yet.\nIf you leave now, they may be lost.",
+            _ when PlayFabManager.instance.savesNothing => "The game can't save.\nYour progress since the start will be lost.",
             _ => "Your guns and builds are saved.",
         },
         popupYesButtonString = "Stay", popupNoButtonString = answer, noSprite = PopupPlate.Main, popupNoButtonCallback = leave,
