@@ -15,9 +15,8 @@ public static class Focus
     private static readonly List<Selectable> Left = [];
     /// <summary>Whether the focused control is on screen and uncovered. It may be disabled.</summary>
     private static bool currentIsShown;
-    /// <summary>Whether the focus is where it went by itself as a page opened, and what Escape pressed then.</summary>
-    private static bool isFirstChoice;
-    private static Selectable? exitOfChoice;
+    /// <summary>From how many controls the focus was chosen as a page opened. 0 once the player has pressed a key.</summary>
+    private static int choices;
 
     public static Selectable? current { get; private set; }
     /// <summary>Whether the focus outline is shown; only during keyboard navigation.</summary>
@@ -26,7 +25,7 @@ public static class Focus
     public static void Set(Selectable? control, bool show = false)
     {
         if (control is not null && !control.IsInteractable()) return;
-        isFirstChoice = false;
+        choices = 0;
         Selectable? before = current;
         bool shown = visible;
         (current, visible) = (control, show);
@@ -50,7 +49,7 @@ public static class Focus
     internal static bool KeyDown(KeyCode key, bool repeats)
     {
         Update();
-        isFirstChoice = false;
+        choices = 0;
         if (Input.captureMouse && current is not null && !IsTyping) Set(null);
         if (current is InputField field && field.HandleKey(key)) return true;
         if (TargetOf(key) is { } target)
@@ -66,6 +65,7 @@ public static class Focus
             case KeyCode.RightArrow: return Step(Vector2.UnitX);
             case KeyCode.UpArrow: return Step(Vector2.UnitY);
             case KeyCode.DownArrow: return Step(-Vector2.UnitY);
+            case KeyCode.Enter or KeyCode.NumpadEnter: return Show();
             default: return false;
         }
     }
@@ -74,9 +74,8 @@ public static class Focus
     internal static void Update()
     {
         FindReachable();
-        Selectable? exit = Shortcut(KeyCode.Escape);
-        // A page may come up in parts: until the player presses a key, its first control is chosen anew once the way out is there.
-        bool isIncomplete = currentIsShown && isFirstChoice && exit != exitOfChoice;
+        // A page may come up in parts: until the player presses a key, its first control is chosen anew with each part.
+        bool isIncomplete = currentIsShown && choices > 0 && choices != Reachable.Count;
         if (Input.captureMouse || currentIsShown && !isIncomplete || Reachable.Count == 0 || current is null && !visible) return;
         UISystem.LayOut();
         int last = isIncomplete ? -1 : Left.FindLastIndex(Reachable.Contains);
@@ -84,7 +83,7 @@ public static class Focus
         if (last >= 0) Left.RemoveRange(last, Left.Count - last);
         else if (!isIncomplete && current.IsAlive() && current.isActiveAndEnabled) Left.Add(current);
         Set(next, visible);
-        (isFirstChoice, exitOfChoice) = (last < 0, exit);
+        choices = last < 0 ? Reachable.Count : 0;
     }
 
     /// <summary>A control that is shown anew doesn't get the focus back.</summary>
@@ -113,11 +112,18 @@ public static class Focus
         return null;
     }
 
+    /// <returns>Whether the focus was hidden and is shown now.</returns>
+    private static bool Show()
+    {
+        if (Reachable.Count == 0 || current is not null && visible) return false;
+        Set(current ?? First(), show: true);
+        return true;
+    }
+
     private static bool Step(Vector2 direction)
     {
-        if (current is not null && current.HandleArrowKey(direction)) return true;
-        if (Reachable.Count == 0) return false;
-        if (current is null || !visible) { Set(current ?? First(), show: true); return true; }
+        if (current is not null && current.HandleArrowKey(direction) || Show()) return true;
+        if (current is null) return false;
         // A list is followed to its end before it is left.
         Selectable? next = ListOf(current) is { } list && (direction.X != 0 ? list.horizontal : list.vertical) ? Nearest(direction, list) : null;
         if ((next ?? Nearest(direction, null)) is { } best) Set(best, show: true);
@@ -145,9 +151,9 @@ public static class Focus
     private static void Next(int by)
     {
         if (Reachable.Count == 0) return;
+        if (current is null || !Reachable.Contains(current)) { Set(First(), show: true); return; }
         Reachable.Sort(static (a, b) => ReadingOrder(a).CompareTo(ReadingOrder(b)));
-        int index = current is null ? -1 : Reachable.IndexOf(current);
-        Set(index < 0 ? First() : Reachable[(index + by + Reachable.Count) % Reachable.Count], show: true);
+        Set(Reachable[(Reachable.IndexOf(current) + by + Reachable.Count) % Reachable.Count], show: true);
     }
 
     /// <summary>
@@ -157,14 +163,14 @@ public static class Focus
     private static Selectable First()
     {
         if (Reachable.Find(static c => c.shortcut == KeyCode.Enter) is { } main) return main;
-        if (Shortcut(KeyCode.Escape) is not { } exit) return Reachable.MinBy(ReadingOrder)!;
-        Canvas? page = exit.GetComponentInParent<Canvas>();
-        bool isIcon = exit.GetComponentInChildren<Text>() is null;
+        Selectable? exit = Shortcut(KeyCode.Escape);
+        Canvas? page = (exit ?? Reachable[^1]).GetComponentInParent<Canvas>(); // without a way out, the lowest canvas
+        bool isIcon = exit?.GetComponentInChildren<Text>() is null;
         Selectable? first = Reachable.Where(control => control.GetComponentInParent<Canvas>() == page && control is not InputField && !(isIcon && control == exit))
             .MinBy(ReadingOrder);
         // Of a row of tabs, the open one.
         if (first is Toggle { group: { } tabs }) first = Reachable.Find(control => control is Toggle { isOn: true } tab && tab.group == tabs) ?? first;
-        return first ?? exit;
+        return first ?? exit ?? Reachable[^1];
     }
 
     /// <summary>By rows, then from left to right. A list's items follow one another, wherever it has been scrolled to.</summary>
@@ -210,7 +216,7 @@ public static class Focus
 
     internal static void Reset()
     {
-        (current, visible, isFirstChoice, exitOfChoice) = (null, false, false, null);
+        (current, visible, choices) = (null, false, 0);
         Reachable.Clear(); WithShortcut.Clear(); Held.Clear(); Left.Clear();
     }
 }
