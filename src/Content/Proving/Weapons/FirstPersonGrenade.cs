@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Numerics;
 using Tolerance.Content.Characters;
 using Tolerance.Content.Characters.Arms;
 using Tolerance.Content.Effects;
@@ -6,6 +7,7 @@ using Tolerance.Content.Guns;
 using Tolerance.Content.Rooms;
 using Tolerance.Engine;
 using Tolerance.Engine.Audio;
+using VantorFPSRuntime.CoreModules;
 using VantorFPSRuntime.SystemModules;
 using VantorFPSRuntime.SystemModules.InventoryModules;
 using VantorFPSRuntime.WeaponModules;
@@ -17,6 +19,9 @@ internal sealed class FirstPersonGrenade : Component
 {
     private const float ThrowSeconds = 1.9f, Force = 5.5f, FuseSeconds = 2.6f;
     private const int MaxCount = 6;
+    private const float Radius = 0.034f;
+    /// <summary>Where the grenade leaves the hand, from the eye.</summary>
+    private static readonly Vector3 Hand = new(0.12f, 0.05f, 0.55f);
 
     private GrenadeThrowSystem thrower = null!;
     private AmmoSystem ammo = null!;
@@ -34,7 +39,7 @@ internal sealed class FirstPersonGrenade : Component
         grenade.ammo.maxAmmoCount = MaxCount;
         GrenadeThrowSystem thrower = grenade.thrower = held.AddComponent<GrenadeThrowSystem>();
         Transform hand = new SceneObject("Throw Point", held.transform).transform, direction = new SceneObject("Throw Way", held.transform).transform;
-        (hand.localPosition, direction.localRotation) = (new(0.12f, 0.05f, 0.55f), Angles.ToRotation(-12, 0, 0));
+        (hand.localPosition, direction.localRotation) = (Hand, Angles.ToRotation(-12, 0, 0));
         (thrower.throwPoint, thrower.throwDirection, thrower.animationTime, thrower.force, thrower.grenade) =
             (hand, direction, ThrowSeconds, Force, ProjectileTemplate(templates));
         (thrower.inactiveAccess, thrower.inputActionName) = (true, "Player/Quick Grenade");
@@ -67,7 +72,7 @@ internal sealed class FirstPersonGrenade : Component
         var grenade = new SceneObject("Thrown Grenade", templates).AddComponent<PhysicsGrenade>();
         MeshRenderer form = Props.Put(grenade.sceneObject, "Form", Props.Draw("Grenade", GrenadeModel.Draw), Props.Plain);
         var hull = grenade.sceneObject.AddComponent<SphereCollider>();
-        (hull.radius, hull.center, hull.sharedMaterial) = (0.034f, new(0, 0.034f, 0), ImpactMarks.Metal);
+        (hull.radius, hull.center, hull.sharedMaterial) = (Radius, new(0, Radius, 0), ImpactMarks.Metal);
         Clatter.Attach(grenade.sceneObject, "metalLands");
         var body = grenade.sceneObject.AddComponent<Rigidbody>();
         (body.mass, body.interpolate, body.angularDrag, body.drag, body.collisionDetectionMode) = (0.4f, true, 2, 0.1f, CollisionDetectionMode.Continuous);
@@ -83,7 +88,7 @@ internal sealed class FirstPersonGrenade : Component
     {
         arms = FirstPersonArms.Make(Outfit.OfPlayer, sceneObject);
         arms.Hold(GrenadeInHand.Make());
-        arms.Thrown += thrower.Throw;
+        arms.Thrown += Throw;
         thrower.OnAnimationTimeStartedCallback += () => StartRoutine(TakeNext());
         inventory = GetComponentInParent<InventorySystem>()!;
         inventory.OnHideCallback += () => { if (ammo.ammoCount == 0) inventory.Discard(GetComponent<EquippableObjectIdentifier>()!.item); };
@@ -99,6 +104,16 @@ internal sealed class FirstPersonGrenade : Component
     {
         if (ammo.ammoCount > 0 || isThrowing || inventory.IsBusy) return;
         if (inventory.FindItem<GunItem>() is { } weapon) inventory.UseItem(weapon); else inventory.HideItem(true);
+    }
+
+    /// <summary>Throws from before a wall, even if the hand reaches into it.</summary>
+    private void Throw()
+    {
+        Vector3 toHand = transform.TransformDirection(Hand);
+        float reach = Physics.SphereCast(transform.position, Radius * 2, toHand, toHand.Length(), out RaycastHit wall, LNC.IgnorePlayer, TriggerQuery.Ignore)
+            ? wall.distance / toHand.Length() : 1;
+        thrower.throwPoint.localPosition = Hand * reach;
+        thrower.Throw();
     }
 
     private IEnumerator TakeNext()
