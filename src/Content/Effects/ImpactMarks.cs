@@ -14,7 +14,8 @@ public static class ImpactMarks
     private const float SecondsShown = 20, SecondsOnPaper = 90;
 
     public static readonly PhysicsMaterial Metal = new("Metal") { friction = 0.4f, bounciness = 0.3f }, Wood = new("Wood") { friction = 0.5f },
-        Concrete = new("Concrete") { friction = 0.8f }, Paper = new("Paper"), Glass = new("Glass") { friction = 0.3f }, Dirt = new("Dirt") { friction = 0.9f };
+        Concrete = new("Concrete") { friction = 0.8f }, Paper = new("Paper"), Glass = new("Glass") { friction = 0.3f }, Fruit = new("Fruit") { friction = 0.9f },
+        Dirt = new("Dirt") { friction = 0.9f };
 
     private static string SoundOf(string surface) => "Sounds/impact" + (surface == Metal.name ? "Steel" : surface);
 
@@ -29,7 +30,7 @@ public static class ImpactMarks
     private static DecalMapping MakeMapping()
     {
         var marks = new DecalMapping { name = "Impact marks" };
-        foreach (PhysicsMaterial surface in new[] { Metal, Wood, Concrete, Paper, Glass, Dirt })
+        foreach (PhysicsMaterial surface in new[] { Metal, Wood, Concrete, Paper, Glass, Fruit, Dirt })
         {
             var storage = new PoolObjectStorage();
             storage.SetStorageData([Assets.Load<SceneObject>(TemplateOf(surface.name)).GetComponent<DecalObject>()!]);

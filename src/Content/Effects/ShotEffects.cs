@@ -11,7 +11,7 @@ public static class ShotEffects
 {
     public const string MuzzleFlash = "Effects/Muzzle Flash", HeavyFlash = "Effects/Heavy Flash", Explosion = "Effects/Explosion",
         SuppressedShot = "Effects/Suppressed Shot", Impact = "Effects/Impact ", Mark = "Effects/Mark ";
-    public static readonly string[] Surfaces = ["Metal", "Wood", "Concrete", "Paper", "Glass", "Dirt"];
+    public static readonly string[] Surfaces = ["Metal", "Wood", "Concrete", "Paper", "Glass", "Fruit", "Dirt"];
 
     private static readonly Color Fire = Color.Hex("#FFC27A"), Ember = Color.Hex("#FF7A2A"), Grey = Color.Hex("#B8B4AC");
 
@@ -112,6 +112,7 @@ public static class ShotEffects
         "Concrete" => [Chips(Color.Hex("#8C8B86"), 8), Dust(SpriteShape.Dust, Color.Hex("#A6A49C"), 0.08f)],
         "Paper" => [Chips(Color.Hex("#E4E2DA"), 5)],
         "Glass" => [Chips(Color.Hex("#D6ECF2"), 14)],
+        "Fruit" => [Chips(Color.Hex("#C8372F"), 14), Dust(SpriteShape.Dust, Color.Hex("#C8574A"), 0.06f)],
         _ => [Chips(Color.Hex("#5B4630"), 8), Dust(SpriteShape.Dust, Color.Hex("#7A6248"), 0.1f)],
     };
 
@@ -144,6 +145,7 @@ public static class ShotEffects
             "Concrete" => (SpriteShape.Hole, 0.07f, Color.Hex("#A8A69E")),
             "Glass" => (SpriteShape.Crack, 0.14f, Color.Hex("#E6F2F6")),
             "Paper" => (SpriteShape.Hole, 0.03f, Color.Hex("#E4E0D2")),
+            "Fruit" => (SpriteShape.Hole, 0.05f, Color.Hex("#8E2A22")),
             _ => (SpriteShape.Scorch, 0.06f, Color.Hex("#40352A")),
         };
         return mark.sceneObject;

@@ -124,9 +124,18 @@ public sealed class PVPUIAnimation : Component
         Bot.MoveOrAttack();
     }
 
-    public void OnVictoryComplete() => ShowResult("Victory", Color.white, Style.Ink9);
+    public void OnVictoryComplete()
+    {
+        AudioManager.instance.PlayTrialsFinishedAudio();
+        ShowResult("Victory", Color.white, Style.Ink9);
+    }
+
     /// <summary>The screen stays as red as the last hit has left it.</summary>
-    public void OnDefeatComplete() => ShowResult("Defeat", Color.Hex(0xB9C0C4u), Color.Hex(0x2A0A0Cu));
+    public void OnDefeatComplete()
+    {
+        AudioManager.instance.PlayEndGameSFX();
+        ShowResult("Defeat", Color.Hex(0xB9C0C4u), Color.Hex(0x2A0A0Cu));
+    }
 
     private void ShowResult(string result, Color color, Color ground)
     {
@@ -137,7 +146,11 @@ public sealed class PVPUIAnimation : Component
         UIManager.instance.WithdrawPopup(Range.quitShootingRangePopup);
     }
 
-    public void ShowLifeIndicator() => ShowScreen(lifeIndicator);
+    public void ShowLifeIndicator()
+    {
+        AudioManager.instance.PlayEndGameSFX();
+        ShowScreen(lifeIndicator);
+    }
 
     public void ResetLifeIndicator()
     {

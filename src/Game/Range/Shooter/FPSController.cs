@@ -74,7 +74,7 @@ public sealed partial class FPSController : ShootingSystem
     public void UnequipGun()
     {
         StopGunRoutines();
-        EndPreGunJob();
+        preGunJobCorou?.Stop();
         hands?.Drop();
         (equippedGun, isShootingButtonPressed, isReloading) = (null, false, false);
     }
