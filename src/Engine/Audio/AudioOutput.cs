@@ -7,6 +7,7 @@ namespace Tolerance.Engine.Audio;
 /// <summary>The audio device. It pulls samples on its own thread.</summary>
 internal static unsafe class AudioOutput
 {
+    private static readonly TimeSpan CloseTimeout = TimeSpan.FromSeconds(1);
     private static Mixer? source;
     private static AudioStream stream;
 
@@ -23,12 +24,17 @@ internal static unsafe class AudioOutput
         return true;
     }
 
+    /// <summary>For the end of the process. Raylib waits for the device's thread, which never ends if the sound server has gone away meanwhile.</summary>
     public static void Close()
     {
         if (source == null) return;
-        Raylib.UnloadAudioStream(stream);
-        Raylib.CloseAudioDevice();
-        source = null;
+        var closing = new Thread(static () =>
+        {
+            Raylib.UnloadAudioStream(stream);
+            Raylib.CloseAudioDevice();
+        }) { IsBackground = true };
+        closing.Start();
+        closing.Join(CloseTimeout);
     }
 
     /// <summary>On Linux, probing for a missing device floods the terminal with errors, so check first.</summary>
