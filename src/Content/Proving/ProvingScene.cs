@@ -131,6 +131,6 @@ internal static class ProvingScene
         Vector3 half = crate.GetComponent<BoxCollider>()!.size / 2;
         (joint.anchor, joint.smooth) = (new(0, -0.18f - half.Y, 0.55f + half.Z), 45); // at arm's length and below the view, whatever its size
         joint.breakDistance = 4.5f; // measured from the feet: eye height, the ray and half a crate
-        Effects.Clatter.Attach(crate, "impactWood");
+        Clatter.Attach(crate, "impactWood");
     }
 }

@@ -50,6 +50,7 @@ public static class SoundList
         .. ForGuns("PumpInSFX", HandlingSounds.PumpForward, "m590", "marlin"),
         .. ForGuns("BoltPullSFX", HandlingSounds.BoltPull, "g3"),
         .. ForGuns("BoltReleaseSFX", HandlingSounds.BoltRelease, "g3"),
+        .. ForGuns("CoverOpen", HandlingSounds.CoverOpen, "m249"),
         .. ForGuns("MagReloadSFX", HandlingSounds.BoxReload, "m249"),
         .. ForGuns("BeltReloadSFX", HandlingSounds.BeltReload, "m249"),
         .. ForGuns("OpenSFX", HandlingSounds.CylinderOpen, "revolver"),

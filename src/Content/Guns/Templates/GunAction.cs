@@ -1,5 +1,6 @@
 using System.Numerics;
 using Tolerance.Engine;
+using Tolerance.Engine.Audio;
 using Tolerance.Game;
 using Tolerance.Game.Guns;
 
@@ -52,6 +53,9 @@ internal abstract class GunAction
         .Move(GunTemplates.Body, (0, Vector3.Zero), (0.2f * length, new(-0.05f, 0.05f, 0.02f)), (0.82f * length, new(-0.06f, 0.05f, 0)),
             (length, Vector3.Zero));
 
+    /// <summary>The sound of a magazine going in. The Uzi has none of its own.</summary>
+    public static void SeatMagazine(GunObject gun) { if (gun.itemID == GunID.UZI) Sounds?.PlayLoad(GunID.KRV); else gun.LoadEvent(); }
+
     /// <summary>The basic magazine change.</summary>
     /// <param name="empty">The old magazine shows no rounds.</param>
     protected static AnimationClip SwapMagazine(string name, float length, PartEntry magazine, bool empty = false)
@@ -60,7 +64,7 @@ internal abstract class GunAction
         AnimationClip clip = new AnimationClip(name, length + heavy)
             .Animate(Moves.MagazineRelease, (0.15f, 0), (0.25f, 1), (0.45f, 1), (0.55f, 0))
             .Animate(Moves.Magazine, (0.25f, 0), (0.6f, 1), (1 + heavy, 1), (1.35f + heavy, 0.06f), (1.42f + heavy, 0)).GunEvent(0.3f, gun => gun.UnloadEvent())
-            .GunEvent(1.38f + heavy, gun => gun.LoadEvent())
+            .GunEvent(1.38f + heavy, SeatMagazine)
             .GunEvent(0.75f, gun => gun.ToggleBulletChainEvent());
         if (empty) clip.GunEvent(0, gun => gun.EmptyBulletChainEvent());
         return clip.Rotate(GunTemplates.Body, (0, Vector3.Zero), (0.3f, new(-6, -10, 16)), (1.3f + heavy, new(-6, -12, 18)), (1.42f + heavy, new(-9, -12, 18)),
@@ -92,6 +96,8 @@ internal sealed class SelfLoading : GunAction
 
     public override AnimationClip? Bolt { get; }
     public override AnimationClip? Empty { get; }
+    public override AnimationClip Inspect => base.Inspect.GunEvent(1.75f, static _ => Sounds?.PlaySFX(Sounds.g3BoltPullSFX))
+        .GunEvent(2.4f, static _ => Sounds?.PlaySFX(Sounds.g3BoltReleaseSFX));
 
     public override AnimationClip AddReload(LayerNode states, string name, PartEntry magazine)
     {
@@ -119,7 +125,9 @@ internal sealed class BeltFed(float secondsPerShot) : GunAction
         clip.Animate(Moves.ChargingHandle, (0.2f, 0), (0.5f, 1), (0.75f, 0)).Animate(Moves.FeedCover, (0.8f, 0), (1.15f, 1), (3.7f, 1), (3.95f, 0))
             .Animate(Moves.Magazine, (1.3f, 0), (1.7f, 1), (2.2f, 1), (2.7f, 0))
                 .Rotate(GunTemplates.Body, (0, Vector3.Zero), (0.4f, new(-4, -8, 12)), (4, new(-4, -9, 13)), (4.6f, Vector3.Zero))
-            .GunEvent(0.5f, gun => gun.BoltEvent()).GunEvent(1.3f, gun => gun.M249MagReloadEvent()).GunEvent(2.8f, gun => gun.M249BeltReloadEvent())
+            .GunEvent(0.25f, static gun => Sounds?.PlayBoltByHand(gun.itemID))
+            .GunEvent(0.8f, static _ => Sounds?.PlaySFX(Assets.Load<AudioClip>("Sounds/m249CoverOpen"))).GunEvent(1.3f, static _ => Sounds?.PlayGunUnload(GunID.MK47))
+            .GunEvent(2.42f, gun => gun.M249MagReloadEvent()).GunEvent(2.85f, gun => gun.M249BeltReloadEvent())
             .GunEvent(2.8f, gun => gun.ToggleBulletChainEvent());
         states.State(name, clip);
         return clip;
@@ -224,7 +232,7 @@ internal sealed class Revolver : GunAction
             (2.9f, Vector3.Zero))
         .Call(0.3f, (GunSimulator_Revolver rig) => rig.PlayRevolverOpenSFX()).Call(0.85f, (GunSimulator_Revolver rig) => rig.PlayRevolverShellSFX())
         .Call(0.85f, (GunSimulator_Revolver rig) => rig.EmptyChambers())
-        .Call(2, (GunSimulator_Revolver rig) => rig.BulletShow()).Call(2.4f, (GunSimulator_Revolver rig) => rig.PlayRevolverCloseSFX());
+        .Call(2, (GunSimulator_Revolver rig) => rig.BulletShow()).GunEvent(2.06f, gun => gun.LoadEvent()).Call(2.4f, (GunSimulator_Revolver rig) => rig.PlayRevolverCloseSFX());
 }
 
 /// <summary>A shot leaves the string forward. The reload draws it and lays on the next arrow.</summary>
@@ -236,7 +244,7 @@ internal sealed class Crossbow : GunAction
     {
         AnimationClip clip = new AnimationClip(name, 1.8f).Animate(Moves.String, (0, 1), (0.25f, 1), (0.75f, 0))
             .Animate(Moves.Round, (0, 1), (1.15f, 1), (1.5f, 0))
-            .GunEvent(0.25f, gun => gun.UnloadEvent()).GunEvent(1.15f, gun => gun.ToggleBulletChainEvent()).GunEvent(1.45f, gun => gun.LoadEvent());
+            .GunEvent(0.25f, gun => gun.LoadEvent()).GunEvent(1.15f, gun => gun.ToggleBulletChainEvent());
         states.State(name, clip);
         states.State(name + "_Empty", clip);
         return clip;

@@ -22,7 +22,7 @@ internal sealed class GunClips
     public static readonly AnimatorController WorkedByHand = ByHand(
         new AnimationClip("CHARGE", 0.12f).Animate(Moves.Hammer, (0, 0), (0.04f, -0.6f), (0.12f, 0)),
         new AnimationClip("RELOAD", 0.45f).Animate(Moves.Magazine, (0, 1), (0.3f, 0)).Animate(Moves.Crane, (0, 1), (0.25f, 0.98f), (0.45f, 0))
-            .GunEvent(0.28f, gun => gun.LoadEvent()));
+            .GunEvent(0.28f, GunAction.SeatMagazine).Call(0.4f, static (GunSimulator_Revolver rig) => rig.PlayRevolverCloseSFX(), required: false));
 
     private readonly List<AnimationClip> reloads = [];
     public AnimatorController Controller { get; }

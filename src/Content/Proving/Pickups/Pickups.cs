@@ -77,7 +77,7 @@ internal sealed class DroppedGun : Component
         (body.mass, body.interpolate, body.collisionDetectionMode) = (3, true, CollisionDetectionMode.Continuous);
         var form = dropped.AddComponent<BoxCollider>();
         (form.size, form.sharedMaterial) = (new(0.08f, 0.16f, 0.5f), Effects.ImpactMarks.Metal);
-        Effects.Clatter.Attach(dropped, "metalLands");
+        Game.Clatter.Attach(dropped, "metalLands");
         var found = dropped.AddComponent<GunPickup>();
         (found.item, found.invokeType, found.inputPath, found.disposeMode, found.poolObject) =
             (item, InvokeType.Viewer, InteractAction, LootObject.DisposeMode.PushInPool, pooled);

@@ -7,6 +7,7 @@ using Tolerance.Content.Guns;
 using Tolerance.Content.Rooms;
 using Tolerance.Engine;
 using Tolerance.Engine.Audio;
+using Tolerance.Game;
 using VantorFPSRuntime.CoreModules;
 using VantorFPSRuntime.SystemModules;
 using VantorFPSRuntime.SystemModules.InventoryModules;

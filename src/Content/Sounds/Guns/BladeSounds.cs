@@ -14,10 +14,10 @@ public static class BladeSounds
     public static SoundRecipe Crossbow(int take) => Foley.Play("crossbow", take, 520, -19, f => f
         .Hit(2, Pawl, 0.5f).Knock(3, 165, 0.9f, 90).Hit(4, Limb, 1.3f, 0.6f).Hit(6, Cord, 0.5f).Whoosh(4, 210, 2600, 700, 0.5f, 1.2f));
 
-    public static SoundRecipe CrossbowLoad(int take) => Foley.Play("crossbowload", take, 1150, -26, f =>
+    public static SoundRecipe CrossbowLoad(int take) => Foley.Play("crossbowload", take, 850, -26, f =>
     {
-        for (var i = 0; i < 9; i++) f.Hit(5 + i * 82, Pawl, 0.55f + i * 0.03f, 0.06f, 0.9f + i * 0.02f).Slide(20 + i * 82, 45, Cord, 0.1f);
-        f.Hit(800, Pawl, 1, 0.5f, 0.75f).Hit(803, Limb, 0.5f);
+        for (var i = 0; i < 9; i++) f.Hit(5 + i * 52, Pawl, 0.55f + i * 0.03f, 0.06f, 0.9f + i * 0.02f).Slide(15 + i * 52, 32, Cord, 0.1f);
+        f.Hit(500, Pawl, 1, 0.5f, 0.75f).Hit(503, Limb, 0.5f);
     });
 
     public static SoundRecipe Slash(int take) => Foley.Play("knife", take, 320, -23, f => f

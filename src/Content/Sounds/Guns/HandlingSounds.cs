@@ -79,26 +79,23 @@ public static class HandlingSounds
     public static SoundRecipe CasesIn(GunAcoustics gun, int take) => Foley.Play(gun.Name + "rounds", take, 560, Level, f =>
     {
         for (var i = 0; i < 6; i++) f.Hit(6 + i * 11, gun.Magazine, 0.25f, 0.05f, f.Random.Vary(1.1f, 0.05f));
-        f.Hit(140, gun.Magazine, 0.7f, 0.4f).Hit(330, gun.Action, 0.8f, 0.4f).Hit(334, Catch, 0.6f);
+        f.Hit(140, gun.Magazine, 0.7f, 0.4f);
     });
 
-    /// <summary>Cover up, belt laid in, cover shut: a long clip for a long reload.</summary>
-    public static SoundRecipe BeltReload(GunAcoustics gun, int take) => Foley.Play(gun.Name + "belt", take, 2300, Level + 1, f =>
+    // A belt-fed gun's reload takes seconds, so each of its movements has a clip of its own.
+    public static SoundRecipe CoverOpen(GunAcoustics gun, int take) => Foley.Play(gun.Name + "cover", take, 520, Level, f => f
+        .Hit(5, Catch, 0.8f).Hit(330, gun.Action, 0.6f, 0.2f, 1.08f));
+
+    /// <summary>The belt is laid in, and the cover shuts.</summary>
+    public static SoundRecipe BeltReload(GunAcoustics gun, int take) => Foley.Play(gun.Name + "belt", take, 1400, Level + 1, f =>
     {
-        f.Hit(5, Catch, 0.8f).Hit(60, gun.Action, 0.6f, 0.2f, 1.08f).Slide(420, 520, Brass, 0.16f, 1.2f);
-        for (var i = 0; i < 9; i++) f.Hit(470 + i * 52 + f.Random.Between(0, 25), Brass, f.Random.Between(0.08f, 0.2f), 0, 0.8f);
-        f.Hit(1020, gun.Magazine, 0.5f, 0.3f).Hit(1480, gun.Action, 1.2f, 0.8f, 0.9f).Hit(1486, Catch, 0.9f);
-        PullBolt(f, gun, 1750);
-        Close(f, gun, 1990);
+        f.Slide(20, 620, Brass, 0.16f, 1.2f);
+        for (var i = 0; i < 9; i++) f.Hit(70 + i * 60 + f.Random.Between(0, 25), Brass, f.Random.Between(0.08f, 0.2f), 0, 0.8f);
+        f.Hit(1080, gun.Action, 1.2f, 0.8f, 0.9f).Hit(1086, Catch, 0.9f);
     });
 
-    public static SoundRecipe BoxReload(GunAcoustics gun, int take) => Foley.Play(gun.Name + "box", take, 1500, Level + 1, f =>
-    {
-        f.Hit(5, Catch, 0.7f).Slide(25, 130, gun.Magazine, 0.4f).Hit(560, gun.Magazine, 0.5f, 0.3f)
-            .Slide(570, 120, gun.Magazine, 0.4f).Hit(700, gun.Magazine, 1, 0.8f).Hit(706, Catch, 0.9f);
-        PullBolt(f, gun, 980);
-        Close(f, gun, 1210);
-    });
+    public static SoundRecipe BoxReload(GunAcoustics gun, int take) => Foley.Play(gun.Name + "box", take, 560, Level + 1, f => f
+        .Hit(5, gun.Magazine, 0.4f, 0.2f).Slide(10, 230, gun.Magazine, 0.4f).Hit(262, gun.Magazine, 1, 0.8f).Hit(268, Catch, 0.9f));
 
     private static void PullBolt(Foley f, GunAcoustics gun, float at) => f
         .Hit(at + 3, Catch, 0.35f).Slide(at + 8, 125, gun.Action, 0.28f, 0.1f).Slide(at + 10, 130, Spring, 0.2f, 0.3f)

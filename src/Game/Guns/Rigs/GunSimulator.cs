@@ -143,6 +143,7 @@ public partial class GunSimulator : Component
             Util.SetLayerRecursively(copy, GameLayers.PhysicsShell);
             AddColliders(copy);
             copy.AddComponent<Rigidbody>();
+            Clatter.Attach(copy, "metalLands");
             copy.SetActive(false);
             copy.AddComponent<TimedObjectDisabler>().timer = MagazineLifeSeconds;
             spawnedPhysicsParts.Add(copy);

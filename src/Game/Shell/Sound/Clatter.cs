@@ -1,11 +1,10 @@
-using Tolerance.Engine;
 using Tolerance.Engine.Audio;
 using VantorFPSRuntime.SystemModules;
 
-namespace Tolerance.Content.Effects;
+namespace Tolerance.Game;
 
 /// <summary>Makes a physics object heard as it hits something.</summary>
-internal static class Clatter
+public static class Clatter
 {
     public static void Attach(SceneObject thing, string sound)
     {
