@@ -46,7 +46,7 @@ public sealed partial class ShopManager
         supplyCase.Unlatch(1);
         supplyCase.Open(Color.Hex(0xF6C945u), 3);
         await Wait.Seconds(OpeningSeconds);
-        itemGainAnimation.AssignSupplyCrateAnimation(true);
+        if (opening) itemGainAnimation.AssignSupplyCrateAnimation(true); // else the player has signed out
     }
 
     /// <summary>Updates the badges and cooldowns. Runs every second and whenever the balances change.</summary>

@@ -65,6 +65,16 @@ public sealed class SignedOutTests : MenuGame
     }
 
     [Fact]
+    public void A_supply_drop_that_is_opening_is_not_shown_over_the_login_screen()
+    {
+        ShopManager.instance.OpenShop(ShopTab.SupplyDrop);
+        Tap("Claim Supply");
+        online.Online.LogOut(null, fromSettings: false).Forget();
+        online.Game.Advance(2);
+        Assert.False(ShopManager.instance.itemGainAnimation.isShown);
+    }
+
+    [Fact]
     public void Signing_out_for_a_linked_account_warns_of_unsaved_changes()
     {
         online.Faults.Plan("UpdateUserData", FaultKind.Refuse, times: 9);
