@@ -8,6 +8,8 @@ namespace Tolerance.Game;
 // Spawning, firing and reloading the simulator's gun.
 public sealed partial class GunSimulatorManager
 {
+    private const float NextBladeDistance = 0.6f, NextBladeSeconds = 0.45f;
+
     /// <summary>The guns built for the view. One that is closed while on show is gone.</summary>
     private readonly List<GunObject> simGunPool = [];
     /// <summary>The state that cycles the gun's bolt, and the clip that reloads it.</summary>
@@ -106,6 +108,10 @@ public sealed partial class GunSimulatorManager
         if (gun.gunshotClip is not null) shootingController.isReloading = true;
         gun.ShowShot(shootingController.GetAmmoCount(), shootingController.FinishReload, simGunBoltAnimString);
         UpdateAmmoUI();
+        if (!GunTraits.Of(gun.itemID).IsThrown) return;
+        // The next blade is passed up from behind, where the hand would be.
+        gun.transform.localPosition = new(0, 0, -NextBladeDistance);
+        gun.transform.TweenLocalPosition(Vector3.Zero, NextBladeSeconds).SetEase(Ease.OutCubic);
     }
 
     public void OnReloadButton()
