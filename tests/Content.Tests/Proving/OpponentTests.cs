@@ -11,22 +11,29 @@ using VantorFPSRuntime.SystemModules.HealthModules;
 
 namespace Tolerance.Content.Tests.Proving;
 
-public class OpponentTests
+public sealed class OpponentTests : IDisposable
 {
+    private readonly HeadlessGame game = new();
+    private readonly SceneObject player;
+
+    public OpponentTests()
+    {
+        Catalogue.Register();
+        new SceneObject("Audio").AddComponent<AudioManager>();
+        player = new("Player") { layer = 21, tag = TNC.Player };
+        player.AddComponent<CapsuleCollider>().center = new(0, 0.9f, 0);
+        player.AddComponent<CharacterHealth>();
+    }
+    public void Dispose() => game.Dispose();
+
     [Fact]
     public void A_respawned_opponent_has_to_find_the_player_anew()
     {
-        using var game = new HeadlessGame();
-        Catalogue.Register();
-        new SceneObject("Audio").AddComponent<AudioManager>();
         var floor = new SceneObject("Floor").AddComponent<BoxCollider>();
         (floor.center, floor.size) = (new(0, -0.5f, 0), new(120, 1, 120));
         var area = new SceneObject("Area").AddComponent<NavMeshVolume>();
         (area.size, area.layers) = (new(120, 8, 120), 1);
-        var player = new SceneObject("Player") { layer = 21, tag = TNC.Player };
         player.transform.position = new(0, 0, 15);
-        player.AddComponent<CapsuleCollider>().center = new(0, 0.9f, 0);
-        player.AddComponent<CharacterHealth>();
         Transform start = new SceneObject("Start").transform;
         var route = new SceneObject("Route").AddComponent<WayPointMap>();
         route.Add(start);
@@ -39,6 +46,18 @@ public class OpponentTests
         Assert.False(game.AdvanceUntil(() => opponent.CurrentBehaviour != "Patrol", 5));
         player.transform.position = new(0, 0, 15);
         Assert.True(game.AdvanceUntil(() => opponent.CurrentBehaviour == "Fight", 5));
+    }
+
+    [Fact]
+    public void An_opponent_does_not_respawn_beside_the_player()
+    {
+        EnemySpawner.Create(Assets.Instantiate(ProvingGround.Address).transform);
+        Assert.True(game.AdvanceUntil(static () => SceneObject.FindAll<Opponent>().Count > 0, 20));
+        Opponent opponent = SceneObject.FindAll<Opponent>()[0];
+        player.transform.position = opponent.transform.position;
+        opponent.Health.TakeDamage(200);
+        Assert.True(game.AdvanceUntil(opponent.Health.IsAlive, 25));
+        Assert.True(Vector3.Distance(player.transform.position, opponent.transform.position) > 15);
     }
 
     [Fact]

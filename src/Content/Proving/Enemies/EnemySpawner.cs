@@ -1,3 +1,4 @@
+using System.Numerics;
 using Tolerance.Content.Characters;
 using Tolerance.Engine;
 using Tolerance.Engine.Navigation;
@@ -23,6 +24,7 @@ internal sealed class EnemySpawner : Component
 
     private Transform ground = null!;
     private CoverPoint[] covers = [];
+    private List<Transform> starts = [];
     private readonly List<Opponent> spawned = [];
     private bool isSpawning;
 
@@ -32,6 +34,7 @@ internal sealed class EnemySpawner : Component
         var spawner = new SceneObject("Opposition").AddComponent<EnemySpawner>();
         spawner.ground = ground;
         spawner.covers = [.. ground.FindDeep("Cover")!.Children.Select(static point => new CoverPoint { point = point, angle = 100 })];
+        spawner.starts = [.. ground.FindDeep("Agent Starts")!.Children];
         spawner.SetCount(Count);
         return spawner;
     }
@@ -63,10 +66,28 @@ internal sealed class EnemySpawner : Component
             await Jobs.Run(() => Person.MeshOf(Outfit.All[outfit]));
             if (!this.IsAlive()) return;
             if (spawned.Count >= Count) break;
-            spawned.Add(Opponent.Spawn(Outfit.All[outfit], gun, ground.FindDeep($"Agent Start {start}")!, BuildRoute(route, firstPoint), covers,
-                usesProjectiles));
+            Opponent opponent = Opponent.Spawn(Outfit.All[outfit], gun, starts[start - 1], BuildRoute(route, firstPoint), covers, usesProjectiles);
+            opponent.Respawn.wakeUpTimer.AddListener(left =>
+            {
+                if (left > 0.1f) return;
+                Transform place = FindHiddenStart(starts[start - 1]);
+                (opponent.Respawn.position, opponent.Respawn.rotation) = (place.position, place.eulerAngles);
+            });
+            spawned.Add(opponent);
         }
         isSpawning = false;
+    }
+
+    /// <summary>An opponent comes back at its own start or, if the player is there or looks there, at the farthest of the others.</summary>
+    private Transform FindHiddenStart(Transform own)
+    {
+        const float near = 15, eyes = 1.5f;
+        if (SceneObject.FindWithTag(TNC.Player)?.transform.position is not { } player) return own;
+        return starts.OrderByDescending(Rank).ThenBy(start => start != own).ThenByDescending(start => Vector3.Distance(start.position, player)).First();
+
+        int Rank(Transform start) => Vector3.Distance(start.position, player) < near
+            || spawned.Exists(other => other.Health.IsAlive() && Vector3.Distance(other.transform.position, start.position) < 2) ? 0
+            : Physics.Linecast(player + Vector3.UnitY * eyes, start.position + Vector3.UnitY * eyes, 1, TriggerQuery.Ignore) ? 2 : 1;
     }
 
     private WayPointMap BuildRoute(string name, int from)

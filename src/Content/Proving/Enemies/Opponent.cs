@@ -41,6 +41,7 @@ internal sealed class Opponent : Component
     [NotCloned] private IHealth? enemy;
 
     public CharacterHealth Health => health;
+    public RespawnEngineEvent Respawn => (RespawnEngineEvent)health.characterRespawnEvent!;
     public string? CurrentBehaviour => controller.GetActiveBehaviour();
 
     /// <param name="usesProjectiles">Fires physical projectiles instead of hitscan shots with spread.</param>
