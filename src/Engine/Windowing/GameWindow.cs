@@ -22,6 +22,8 @@ public sealed class GameWindow : IDisposable, IWindow
     private readonly QuickClicks? quickClicks = QuickClicks.TryStart();
     private Vector2 pointer;
     private bool focused = true, captured, pointerEntered;
+    /// <summary>The plain window before exclusive full screen: the display's size would leave no room for the title bar.</summary>
+    private (int Width, int Height, Vector2 Position) beforeExclusive;
 
     /// <summary>macOS measures windows and the pointer in points; the other systems in pixels.</summary>
     private static float PixelsPerPoint => OperatingSystem.IsMacOS() ? Raylib.GetWindowScaleDPI().X : 1;
@@ -62,7 +64,12 @@ public sealed class GameWindow : IDisposable, IWindow
         {
             if (value == mode) return;
             // Always by way of the plain window, whose size and position the next mode remembers.
-            if (mode == WindowMode.ExclusiveFullScreen) Resize(Raylib.ToggleFullscreen);
+            if (mode == WindowMode.ExclusiveFullScreen)
+            {
+                Raylib.ToggleFullscreen();
+                SetSize(beforeExclusive.Width, beforeExclusive.Height);
+                Raylib.SetWindowPosition((int)beforeExclusive.Position.X, (int)beforeExclusive.Position.Y);
+            }
             if (mode == WindowMode.FullScreen) Resize(Raylib.ToggleBorderlessWindowed);
             if (mode == WindowMode.Maximized) Resize(Raylib.RestoreWindow);
             if (value == WindowMode.Maximized) Resize(Raylib.MaximizeWindow);
@@ -74,12 +81,10 @@ public sealed class GameWindow : IDisposable, IWindow
                 });
             if (value == WindowMode.ExclusiveFullScreen)
             {
+                beforeExclusive = (width, height, Raylib.GetWindowPosition());
                 Resize(Raylib.ToggleFullscreen);
-                // In a size that the display doesn't have, the image would fill only a corner.
-                if (!resolutions.Any(mode => (mode.width, mode.height) == (width, height)))
-                    Resize(() => Raylib.SetWindowSize(ToPoints(desktop.Width), ToPoints(desktop.Height)));
             }
-            Screen.SetSize(width, height);
+            SetSize(width, height);
         }
     }
 
@@ -151,6 +156,9 @@ public sealed class GameWindow : IDisposable, IWindow
     /// <summary>Resizes the window, as if the player had dragged its edge.</summary>
     public void SetSize(int newWidth, int newHeight)
     {
+        // In a size that the display doesn't have, the image would fill only a corner of it.
+        if (mode == WindowMode.ExclusiveFullScreen && !resolutions.Any(known => (known.width, known.height) == (newWidth, newHeight)))
+            (newWidth, newHeight) = desktop;
         if ((newWidth, newHeight) != (width, height)) Resize(() => Raylib.SetWindowSize(ToPoints(newWidth), ToPoints(newHeight)));
         Screen.SetSize(width, height);
     }
