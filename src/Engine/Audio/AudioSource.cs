@@ -46,5 +46,6 @@ public sealed class AudioSource : Component
         if (shot != null) Playback.Start(shot, null, isOneShot: true, volume, position);
     }
 
-    protected override void OnDisable() => Stop();
+    /// <summary>The last shot still echoes when the gun is already holstered.</summary>
+    protected override void OnDisable() => Playback.StopAll(this, slowly: true);
 }

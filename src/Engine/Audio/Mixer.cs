@@ -50,10 +50,10 @@ internal sealed class Mixer
         return found;
     }
 
-    /// <summary>Fades the voice out within a few milliseconds, without a click.</summary>
-    public static void Stop(Voice voice) =>
+    /// <summary>Fades the voice out without a click: within a few milliseconds, or slowly, as an echo does.</summary>
+    public static void Stop(Voice voice, bool slowly = false) =>
         // The audio thread may free the voice at this very moment; a free voice must stay free.
-        Interlocked.CompareExchange(ref voice.State, Voice.Stopping, Voice.Playing);
+        Interlocked.CompareExchange(ref voice.State, slowly ? Voice.Fading : Voice.Stopping, Voice.Playing);
 
     public void Render(Span<float> stereo)
     {

@@ -70,7 +70,7 @@ public sealed class Playback : IEngineModule
         return false;
     }
 
-    internal static void StopAll(AudioSource source) => Module.StopSource(source, oneShotsToo: true);
+    internal static void StopAll(AudioSource source, bool slowly = false) => Module.StopSource(source, oneShotsToo: true, slowly);
     internal static void StopClip(AudioSource source) => Module.StopSource(source, oneShotsToo: false);
 
     ModuleOrder IEngineModule.order => ModuleOrder.Audio;
@@ -98,15 +98,15 @@ public sealed class Playback : IEngineModule
         }
     }
 
-    private void StopSource(AudioSource source, bool oneShotsToo)
+    private void StopSource(AudioSource source, bool oneShotsToo, bool slowly = false)
     {
         for (int i = sounds.Count - 1; i >= 0; i--)
-            if (sounds[i].Source == source && (oneShotsToo || !sounds[i].IsOneShot)) StopAt(i);
+            if (sounds[i].Source == source && (oneShotsToo || !sounds[i].IsOneShot)) StopAt(i, slowly);
     }
 
-    private void StopAt(int index)
+    private void StopAt(int index, bool slowly = false)
     {
-        if (sounds[index].HasVoice) Mixer.Stop(sounds[index].Voice!);
+        if (sounds[index].HasVoice) Mixer.Stop(sounds[index].Voice!, slowly);
         Release(index);
     }
 

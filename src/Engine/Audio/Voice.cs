@@ -6,8 +6,9 @@ namespace Tolerance.Engine.Audio;
 /// </summary>
 internal sealed class Voice
 {
-    public const int Free = 0, Playing = 1, Stopping = 2;
+    public const int Free = 0, Playing = 1, Stopping = 2, Fading = 3;
     private const float Smoothing = 0.35f; // per block: volume changes ramp over about 10 ms
+    private const float SlowSmoothing = 0.05f; // a tenth of the volume is left after 130 ms
 
     public volatile int State;
     public int Generation; // incremented on each claim, to detect that a voice was reused
@@ -32,10 +33,12 @@ internal sealed class Voice
     /// <summary>Adds the next samples to a block of interleaved stereo.</summary>
     public void MixInto(float[] block)
     {
-        bool stopping = State == Stopping;
+        int state = State;
+        bool stopping = state is Stopping or Fading;
+        float smoothing = state == Fading ? SlowSmoothing : Smoothing;
         int frames = block.Length / 2;
-        float leftStep = ((stopping ? 0 : Left) - left) * Smoothing / frames;
-        float rightStep = ((stopping ? 0 : Right) - right) * Smoothing / frames;
+        float leftStep = ((stopping ? 0 : Left) - left) * smoothing / frames;
+        float rightStep = ((stopping ? 0 : Right) - right) * smoothing / frames;
         short[] data = Samples.Data;
         int count = Samples.Frames, stereo = Samples.Channels - 1;
         float brightness = Brightness;

@@ -107,7 +107,9 @@ public sealed class AudioSourceTests : IDisposable
 
         SceneObject.Destroy(source.sceneObject);
         Advance(0.1f);
-        mixer.Render(new float[Mixer.Rate / 5]);
+        mixer.Render(new float[Mixer.Rate / 10]);
+        Assert.Equal(2, mixer.ActiveVoices); // it fades out
+        mixer.Render(new float[Mixer.Rate * 4 / 5]);
         Assert.Equal(1, mixer.ActiveVoices);
     }
 }
