@@ -41,12 +41,14 @@ public sealed partial class ShootingRangeManager
             case ShootingRangeType.EVENT_1 when !IsScoringColorType(target.colorType):
                 UpdateScoreBonusMultiplier(renew: false);
                 UpdateInGameHeaderText("WRONG TARGET");
+                AudioManager.instance.PlayLocked();
                 ToggleEventInGameHeader(true, background: false);
                 if (AllTargetPopped) ReadyToSpawnNextWave();
                 break;
             case ShootingRangeType.EVENT_5 when !IsScoringColorType(target.colorType):
                 UpdateScoreBonusMultiplier(renew: false);
                 UpdateInGameHeaderText("HOSTAGE DOWN");
+                AudioManager.instance.PlayLocked();
                 ToggleEventInGameHeaderUpdateImage(true);
                 EndEvent(playBeep: false);
                 break;
