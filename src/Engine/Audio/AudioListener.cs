@@ -11,6 +11,8 @@ public static class AudioListener
     /// <summary>Everything but music.</summary>
     public static float effectsVolume { get; set; } = 1;
     public static bool effectsMuted { get; set; }
+    /// <summary>While the window is minimised, everything plays on unheard.</summary>
+    internal static bool silenced { get; set; }
 
     internal static float VolumeFor(AudioSource? source) => source is { isMusic: true } ? musicVolume : effectsMuted ? 0 : effectsVolume;
 

@@ -85,7 +85,7 @@ public sealed class Playback : IEngineModule
     /// <summary>Once per frame: advances the sounds and updates their voices from their sources.</summary>
     void IEngineModule.Animate()
     {
-        if (mixer != null) mixer.Volume = AudioListener.volume;
+        if (mixer != null) mixer.Volume = AudioListener.silenced ? 0 : AudioListener.volume;
         for (int i = sounds.Count - 1; i >= 0; i--)
         {
             Sound sound = sounds[i];

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Tolerance.Engine.Audio;
 
 namespace Tolerance.Engine;
 
@@ -28,6 +29,7 @@ public sealed class GameLoop(GameWindow window)
         }
         accumulator -= frames * (double)Time.FrameLength;
         frames = Math.Min(frames, MaxCatchUpFrames);
+        AudioListener.silenced = window.minimized;
         bool draws = !window.minimized && IsDue(now);
         for (int frame = 1; frame <= frames; frame++) World.Frame(Time.FrameLength, draw: draws && frame == frames);
         if (draws) window.Present();
