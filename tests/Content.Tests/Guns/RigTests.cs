@@ -24,7 +24,8 @@ public sealed class RigTests : GunFixture
         game.Advance(0.2f);
         Assert.Equal((SIM_GUN_STATE.EMPTY, false), (rig.currentState, shooter.isShootingButtonPressed));
         rig.OnTriggerDown();
-        Assert.False(shooter.isShootingButtonPressed);
+        game.Advance(0.2f);
+        Assert.Equal((SIM_GUN_STATE.EMPTY, 0), (rig.currentState, shooter.currentBulletCount));
         rig.OnTriggerRelease();
         rig.ReloadEvent();
         Assert.Equal((30, SIM_GUN_STATE.READY), (shooter.currentBulletCount, rig.currentState));

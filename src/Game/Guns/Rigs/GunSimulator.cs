@@ -5,7 +5,10 @@ namespace Tolerance.Game.Guns;
 
 public enum SIM_GUN_STATE { READY, CHARGED, SHOOTING, EMPTY, RELOAD }
 
-/// <summary>A gun's rig: the logic of its mechanism, driven by the simulator's touch parts and by animation events.</summary>
+/// <summary>
+/// A gun's rig: the logic of its mechanism, driven by the simulator's touch parts and by animation events. Its trigger fires only from
+/// <see cref="SIM_GUN_STATE.READY"/>.
+/// </summary>
 public partial class GunSimulator : Component
 {
     private const float MagazineLifeSeconds = 3, MagazinePush = 0.9f, MagazineSpin = 3, OutOfWellSeconds = 0.12f;
@@ -60,10 +63,10 @@ public partial class GunSimulator : Component
         ResetAnimTrigger("CHARGE");
         ResetAnimTrigger("RELOAD");
         DoTriggerTween(1, SqueezeSeconds);
-        if (currentState == SIM_GUN_STATE.SHOOTING) return;
-        currentState = controller.GetAmmoCount() > 0 ? SIM_GUN_STATE.SHOOTING : SIM_GUN_STATE.EMPTY;
-        controller.OnShootButtonDown(); // an empty gun clicks
-        if (currentState == SIM_GUN_STATE.EMPTY) return;
+        if (currentState == SIM_GUN_STATE.EMPTY) controller.OnShootButtonDown(); // it only clicks
+        if (currentState != SIM_GUN_STATE.READY) return;
+        currentState = SIM_GUN_STATE.SHOOTING;
+        controller.OnShootButtonDown();
         gun.ToggleBulletAnimObj(false);
         gun.ToggleEmptyBulletAnimObj(true);
     }
