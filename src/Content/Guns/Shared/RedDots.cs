@@ -64,7 +64,7 @@ internal static class RedDots
         p.At(0, 31, 0, () =>
         {
             p.Slab(Earth, Poly("-30,-9:2 30,-9:2 30,6:4 24,10:3 -22,10:5 -30,2:2"), 17, 36, 2.4f, Face.Side, new Pocket(Rect(-16, -4, 30, 9, 2), 0.8f));
-            p.Slab(Earth, Rect(-12, -7, 24, 12), 8, 20, 0.5f);
+            p.Slab(Earth, Rect(-12, -7, 24, 12), 16, 20, 0.5f); // stays outside the tube
             p.Screw(Hardware, 22, 1, 36, 2.8f); p.Screw(Hardware, -23, -3, 36, 2.8f);
             p.Marking(White, "LASER", -13, -1, 35.3f, 3);
             p.At(0, 0, 26.5f, () =>
