@@ -8,7 +8,7 @@ namespace Tolerance.Game.Guns;
 /// </summary>
 public sealed class WeaponLight : Component
 {
-    private const float HotSpot = 5, MinDistance = 1.5f, MaxDistance = 14, FollowRate = 8;
+    private const float HotSpot = 4, MinDistance = 1.5f, MaxDistance = 14, FollowRate = 8;
     /// <summary>The hot spot's radius at a distance of one metre, and the number of rays around it.</summary>
     private const float HotSpotRadius = 0.1f;
     private const int Rays = 8;
