@@ -14,6 +14,7 @@ internal static class NavigationStrip
     {
         Canvas canvas = Canvas.Make("Navigation Canvas", CanvasOrder.Page, shell.transform);
         Plate panel = Widgets.Panel(canvas.transform, "Navigation", 0).AcrossBottom(0, 0, 0, 300);
+        panel.color = Style.Ink8; // opaque, because the HUD of a range or the simulator is behind it
         RectTransform strip = Widgets.Group(panel.transform, "Strip").Filling();
         ScrollRect cards = Widgets.Strip(strip, "Places", 14, CardSize.X).AcrossBottom(Style.MarginSide, Style.MarginBottom, Style.MarginSide, CardSize.Y);
         Button edit = Widgets.Button(strip, "Edit Gun", "Edit gun", icon: "edit").At(Corner.TopLeft, Style.MarginSide, 20, 300, 60);
@@ -28,7 +29,7 @@ internal static class NavigationStrip
             Edit = edit, EditBlock = Block(edit.plate!.transform),
             EditLabel = Widgets.LabelOf(edit).sceneObject.AddComponent<CanvasGroup>(),
             InMenu = Widgets.Switch(inMenu, "Display Gun Switch").At(Corner.Left, 0, 0, 76, 40), InMenuRow = inMenu.sceneObject.AddComponent<CanvasGroup>(),
-            Close = close, Profile = GunProfilePanel.Build(strip).At(Corner.BottomRight, Style.MarginSide, 320, GunProfilePanel.Width, GunProfilePanel.Height),
+            Close = close, Profile = GunProfilePanel.Build(strip).At(Corner.BottomRight, Style.MarginSide, 300, GunProfilePanel.Width, GunProfilePanel.Height),
         };
         canvas.enabled = false;
     }
