@@ -54,8 +54,9 @@ public partial class GunSimulator : Component
     protected override void Update()
     {
         if (currentState == SIM_GUN_STATE.SHOOTING && controller.GetAmmoCount() <= 0) OnTriggerRelease();
-        // Cartridges also come by the reload button, shell by shell, or as the next blade.
-        else if (currentState == SIM_GUN_STATE.EMPTY && controller.GetAmmoCount() > 0) ResetGunSimulator();
+        // Cartridges also go by the fire key, and come by the reload button, shell by shell, or as the next blade.
+        else if (currentState is SIM_GUN_STATE.READY or SIM_GUN_STATE.EMPTY)
+            currentState = controller.GetAmmoCount() > 0 ? SIM_GUN_STATE.READY : SIM_GUN_STATE.EMPTY;
     }
 
     public void OnTriggerDown()
