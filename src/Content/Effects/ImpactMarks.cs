@@ -17,7 +17,8 @@ public static class ImpactMarks
         Concrete = new("Concrete") { friction = 0.8f }, Paper = new("Paper"), Glass = new("Glass") { friction = 0.3f }, Fruit = new("Fruit") { friction = 0.9f },
         Dirt = new("Dirt") { friction = 0.9f };
 
-    private static string SoundOf(string surface) => "Sounds/impact" + (surface == Metal.name ? "Steel" : surface);
+    /// <summary>Asset address of the sound of something hard that meets a surface.</summary>
+    public static string SoundOf(string surface) => "Sounds/impact" + (surface == Metal.name ? "Steel" : surface);
 
     public static void Register()
     {

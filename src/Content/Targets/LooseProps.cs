@@ -28,6 +28,7 @@ internal static class LooseProps
         (hull.mesh, hull.convex, hull.sharedMaterial) = (new CollisionMesh(form.mesh!), true, ImpactMarks.Metal);
         var body = thing.AddComponent<Rigidbody>();
         (body.mass, body.interpolate, body.isKinematic) = (mass, true, true);
+        Clatter.Attach(thing, "metalLands");
         var falls = thing.AddComponent<OnCollisionEvent>();
         var pushed = thing.AddComponent<ObjectCollisionCallback>();
         falls.triggerAllowedTags = pushed.triggerAllowedTags = [TNC.Bullet];

@@ -26,7 +26,9 @@ internal sealed class Shattering : Component, ICollisionEnter
         bool shot = breakable.triggerAllowedTags.Contains(collision.collider.sceneObject.tag);
         if (!shot && !(fragile && collision.relativeVelocity.LengthSquared() > MaxFallSpeed * MaxFallSpeed)) return;
         impact = collision.contact.point - Vector3.Normalize(collision.relativeVelocity) * 0.1f;
-        if (!shot) breakable.Break();
+        if (shot) return; // a shot is heard by its mark
+        AudioSource.PlayAt(Assets.Load<AudioClip>(ImpactMarks.SoundOf(breakable.col!.sharedMaterial!.name)), impact.Value);
+        breakable.Break();
     }
 
     /// <summary>Called when its fragments come loose.</summary>
