@@ -14,6 +14,7 @@ public sealed partial class AudioManager : Singleton<AudioManager>
     public float bgmMaxVol = 1, sfxMaxVol = 1;
     [NotCloned] private Routine? changeBGMCorou, fadeBGMVolCorou, fadeLoopSFXVolCorou;
     private AudioClip? wantedTheme;
+    private (AudioClip? Clip, int Frame) lastPlayed;
     private bool bgmMuted, sfxMuted;
 
     protected override void Created()
@@ -33,7 +34,13 @@ public sealed partial class AudioManager : Singleton<AudioManager>
     /// <summary>Also mutes positional sounds.</summary>
     public bool SfxMute { get => sfxMuted; set => AudioListener.effectsMuted = sfxMuted = value; }
 
-    public void PlaySFX(AudioClip? clip) => sfxPlayer.PlayOneShot(clip);
+    public void PlaySFX(AudioClip? clip)
+    {
+        // A slider may pass several steps in one frame: played together, their ticks would add up to a bang.
+        if (lastPlayed == (clip, Time.frameCount)) return;
+        lastPlayed = (clip, Time.frameCount);
+        sfxPlayer.PlayOneShot(clip);
+    }
 
     /// <summary>Plays the menu theme or the login theme.</summary>
     /// <param name="volume">Where the theme fades in to.</param>
