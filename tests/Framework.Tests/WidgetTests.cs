@@ -50,6 +50,12 @@ public sealed class WidgetTests : IDisposable
         field.SetTextWithoutNotify(typed);
         field.onEndEdit.Invoke(typed);
         Assert.Equal((value, shown), (slider.value, field.text));
+        // Also if the page closes meanwhile.
+        slider.value = 1;
+        field.Select();
+        field.SetTextWithoutNotify(typed);
+        field.sceneObject.SetActive(false);
+        Assert.Equal((value, shown), (slider.value, field.text));
     }
 
     [Theory, InlineData("1.5", "1.0"), InlineData("", "0.0"), InlineData("0.25", "0.25"), InlineData("-", "0.0")]

@@ -251,6 +251,11 @@ public class PointerTests
             game.Frame();
             Assert.Equal(2, field.text.EnumerateRunes().Count(static letter => letter.Value == 0x1F600)); // surrogate pairs are never split
         }
+        (field.accepts, field.selectAllOnFocus, field.text) = (char.IsAsciiDigit, true, "80");
+        field.Select();
+        player.Type("x"); // a letter doesn't replace the number
+        game.Frame();
+        Assert.Equal("80", field.text);
     }
 
     [Fact]

@@ -127,13 +127,14 @@ public sealed class InputField : Selectable, IDrag, IPointerClick
         return index;
     }
 
-    /// <summary>Replaces the selection with the text.</summary>
+    /// <summary>Replaces the selection with the text. Text of which nothing is accepted changes nothing.</summary>
     private void Insert(string added)
     {
+        bool deletes = added.Length == 0;
         string before = text_[..First], after = text_[Last..];
         added = Sanitize(added, characterLimit > 0 ? characterLimit - before.Length - after.Length : 0);
         if (characterLimit > 0 && before.Length + after.Length >= characterLimit) added = "";
-        if (added.Length == 0 && anchor == caret) return;
+        if (added.Length == 0 && (anchor == caret || !deletes)) return;
         text_ = before + added + after;
         caret = anchor = before.Length + added.Length;
         Show();

@@ -14,7 +14,11 @@ public abstract class NumberFieldValidator : Component
         field.selectAllOnFocus = true;
     }
     protected override void OnEnable() => field.onEndEdit.AddListener(Validate);
-    protected override void OnDisable() => field.onEndEdit.RemoveListener(Validate);
+    protected override void OnDisable()
+    {
+        if (field.isFocused) Validate(field.text); // the page closes while the player types
+        field.onEndEdit.RemoveListener(Validate);
+    }
 
     /// <summary>Corrects the entered text.</summary>
     protected abstract void Validate(string text);
@@ -64,7 +68,11 @@ public sealed class SliderField : Component
         field.accepts = letter => char.IsAsciiDigit(letter) || letter == '-' || letter == '.' && !TakesWholeNumbers;
     }
     protected override void OnEnable() => field.onEndEdit.AddListener(OnEndEdit);
-    protected override void OnDisable() => field.onEndEdit.RemoveListener(OnEndEdit);
+    protected override void OnDisable()
+    {
+        if (field.isFocused) OnEndEdit(field.text); // the page closes while the player types
+        field.onEndEdit.RemoveListener(OnEndEdit);
+    }
 
     protected override void LateUpdate()
     {

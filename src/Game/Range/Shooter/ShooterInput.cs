@@ -15,7 +15,7 @@ public sealed class ShooterInput : Component
     private float aimedSince;
 
     private bool WantsMouse => shooter.fpsMainCam.enabled && shooter.fpsCanvas.enabled && !Input.touching && !Input.GetKey(KeyCode.LeftAlt)
-        && ShootingRangeManager.instance.isPlaying;
+        && ShootingRangeManager.instance.isPlaying && InputReceiver.AttackAction.enabled; // the open console disables it
 
     protected override void Update()
     {
