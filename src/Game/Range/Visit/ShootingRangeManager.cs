@@ -34,8 +34,8 @@ public sealed partial class ShootingRangeManager : Singleton<ShootingRangeManage
         quitShootingRangePopup.popupNoButtonCallback = Leave;
         quitShootingRangeButton.OnClick(AudioManager.instance.PlayButton1SFX, AskToLeave);
         sceneNaviButton.OnClick(AudioManager.instance.PlayButton1SFX, OpenNavigation);
-        previousTrailPosButton.OnClick(AudioManager.instance.PlayButton1SFX, () => OnMoveButton(PreviousTrailPos));
-        nextTrailPosButton.OnClick(AudioManager.instance.PlayButton1SFX, () => OnMoveButton(NextTrailPos));
+        BindMoveButton(previousTrailPosButton, PreviousTrailPos);
+        BindMoveButton(nextTrailPosButton, NextTrailPos);
         range2SpawnTargetButton.OnClick(AudioManager.instance.PlayButton1SFX, SpawnRandomFractureObject);
         UIManager.instance.shootingRangeCloseSceneNavi.onClick.AddListener(CloseNavigation);
         keysButton.onClick.AddListener(() => keysUI.SetActive(!keysUI.activeSelf));
