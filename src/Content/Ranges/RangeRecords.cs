@@ -82,7 +82,7 @@ internal static class RangeRecords
                 new WaveRecord(Spots($"Bay {i + 1}/Target ", bay.Targets.Length), (TargetColorType.TRIALS, bay.Targets.Length)) { Stand = $"Trail {i + 1}" })],
         },
         new(SceneId.Rooftop, RooftopDuel.Address, ShootingRangeType.PVP) { SetUpCamera = OutdoorContent.SetUpCamera,
-            Reverb = Surroundings.OpenRange, Trail = Spots("Trail ", 5), Waypoints = Spots("Waypoint ", 7), Outfits = Outfit.LightColoured },
+            Reverb = Surroundings.Street, Trail = Spots("Trail ", 5), Waypoints = Spots("Waypoint ", 7), Outfits = Outfit.LightColoured },
         new(SceneId.Sniper, ValleyDuel.Address, ShootingRangeType.PVP) { SetUpCamera = OutdoorContent.SetUpCamera, Reverb = Surroundings.OpenRange,
             Trail = Spots("Trail ", 4), Waypoints = Spots("Waypoint ", 7), Outfits = Outfit.DarkColoured },
         new RangeRecord(SceneId.Moving, QuarryGallery.Address, ShootingRangeType.EVENT_1)
