@@ -64,6 +64,7 @@ public partial class GunSimulator : Component
         ResetAnimTrigger("CHARGE");
         ResetAnimTrigger("RELOAD");
         DoTriggerTween(1, SqueezeSeconds);
+        if (controller.GetAmmoCount() <= 0) currentState = SIM_GUN_STATE.EMPTY; // the fire key may have emptied it
         if (currentState == SIM_GUN_STATE.EMPTY) controller.OnShootButtonDown(); // it only clicks
         if (currentState != SIM_GUN_STATE.READY) return;
         currentState = SIM_GUN_STATE.SHOOTING;
