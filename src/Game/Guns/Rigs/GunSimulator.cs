@@ -53,6 +53,7 @@ public partial class GunSimulator : Component
 
     protected override void Update()
     {
+        if (!GunSimulatorManager.Exists) return; // a gun brings its rig along wherever it is shown
         if (currentState == SIM_GUN_STATE.SHOOTING && controller.GetAmmoCount() <= 0) OnTriggerRelease();
         // Cartridges also go by the fire key, and come by the reload button, shell by shell, or as the next blade.
         else if (currentState is SIM_GUN_STATE.READY or SIM_GUN_STATE.EMPTY)
