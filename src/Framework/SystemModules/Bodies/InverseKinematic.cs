@@ -59,6 +59,8 @@ public class HandsIK : InverseKinematic
 public class FootIK : InverseKinematic
 {
     public const float DefaultLegDistance = 1;
+    /// <summary>Whatever is higher above the body's feet, such as a carried crate, is no ground to stand on.</summary>
+    public const float MaxStep = 0.6f;
 
     public AnimatorParameter leftFootParameter = "Left Foot IK Weight", rightFootParameter = "Right Foot IK Weight";
     /// <summary>Height of the ankle above the ground.</summary>
@@ -85,7 +87,7 @@ public class FootIK : InverseKinematic
     private void PlaceFoot(IKGoal goal, float weight, ref float height)
     {
         Vector3 foot = rig.GetIKPosition(goal), from = GetFootOrigin(foot, GetLegDistance()), to = GetFootTarget(foot, GetLegDistance());
-        if (!Physics.Linecast(from, to, out RaycastHit hit, cullingLayer, TriggerQuery.Ignore)) return;
+        if (!Physics.Linecast(from, to, out RaycastHit hit, cullingLayer, TriggerQuery.Ignore) || hit.point.Y > transform.position.Y + MaxStep) return;
         height = hit.point.Y + offset;
         rig.SetIKPosition(goal, GetFootPosition(hit.point) + Vector3.UnitY * rig.GetLift(goal, offset), weight);
         // Tilt the foot by the slope, on top of its animated rotation.
