@@ -53,11 +53,9 @@ public partial class GunSimulator : Component
 
     protected override void Update()
     {
-        if (!GunSimulatorManager.Exists) return; // a gun brings its rig along wherever it is shown
         if (currentState == SIM_GUN_STATE.SHOOTING && controller.GetAmmoCount() <= 0) OnTriggerRelease();
-        // Cartridges also go by the fire key, and come by the reload button, shell by shell, or as the next blade.
-        else if (currentState is SIM_GUN_STATE.READY or SIM_GUN_STATE.EMPTY)
-            currentState = controller.GetAmmoCount() > 0 ? SIM_GUN_STATE.READY : SIM_GUN_STATE.EMPTY;
+        // Cartridges also come by the reload button, shell by shell, or as the next blade.
+        else if (currentState == SIM_GUN_STATE.EMPTY && controller.GetAmmoCount() > 0) ResetGunSimulator();
     }
 
     public void OnTriggerDown()
@@ -65,11 +63,10 @@ public partial class GunSimulator : Component
         ResetAnimTrigger("CHARGE");
         ResetAnimTrigger("RELOAD");
         DoTriggerTween(1, SqueezeSeconds);
-        if (controller.GetAmmoCount() <= 0) currentState = SIM_GUN_STATE.EMPTY; // the fire key may have emptied it
-        if (currentState == SIM_GUN_STATE.EMPTY) controller.OnShootButtonDown(); // it only clicks
-        if (currentState != SIM_GUN_STATE.READY) return;
-        currentState = SIM_GUN_STATE.SHOOTING;
+        if (currentState is not (SIM_GUN_STATE.READY or SIM_GUN_STATE.EMPTY)) return;
+        currentState = controller.GetAmmoCount() > 0 ? SIM_GUN_STATE.SHOOTING : SIM_GUN_STATE.EMPTY; // the fire key may have emptied it
         controller.OnShootButtonDown();
+        if (currentState == SIM_GUN_STATE.EMPTY) return; // it only clicks
         gun.ToggleBulletAnimObj(false);
         gun.ToggleEmptyBulletAnimObj(true);
     }
