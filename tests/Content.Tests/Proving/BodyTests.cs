@@ -33,6 +33,12 @@ public class BodyTests
         }
         Assert.InRange(highest, speed == 0 ? -0.02f : 0.06f, speed == 0 ? 0.02f : 0.6f);
 
+        // A crate carried at the belt is no ground.
+        var crate = new SceneObject("Crate") { transform = { position = new(0, 0.85f, 0.2f) } }.AddComponent<BoxCollider>();
+        crate.size = new(1.2f, 0.2f, 1.2f);
+        game.Advance(0.2f);
+        Assert.True(MathF.Max(person[Bone.LeftFoot].position.Y, person[Bone.RightFoot].position.Y) < 0.8f);
+
         // The foot rolls, so take the lower of heel and ball.
         float Above(Bone foot) => MathF.Min(Clear(person[foot].TransformPoint(new(0, -Skeleton.Ankle.Y, -0.04f))),
             Clear(person[foot + 1].position - new Vector3(0, Skeleton.Ball.Y, 0)));
