@@ -82,6 +82,12 @@ public sealed class GunPickTests : MenuGame
         Until(() => ScriptedInput.ShowsText("Pick a gun for the new theme"));
         Assert.False(ContestManager.instance.gunSubmit);
         Tap("Contest Racks");
+        Tap("Slot 1");
+        Until(() => ContestManager.instance.submitGunButton.interactable);
+        player.Type("Wet Season");
+        Tap("Submit Entry");
+        Until(() => ScriptedInput.ShowsText("Your gun is entered"));
+        Until(() => ContestManager.instance.playerOwnEntry?.GunName == "Wet Season");
     }
 
     [Fact]
