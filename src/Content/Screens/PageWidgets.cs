@@ -34,13 +34,6 @@ internal static class PageWidgets
         return control;
     }
 
-    /// <summary>Makes a slider tick as it moves.</summary>
-    public static Slider Ticking(this Slider slider)
-    {
-        slider.onValueChanged.AddListener(static _ => AudioManager.instance.PlayTick());
-        return slider;
-    }
-
     /// <summary>The selection highlight, drawn under a tile's content. Initially hidden.</summary>
     public static SceneObject SelectionHighlight(Plate plate)
     {

@@ -44,6 +44,11 @@ public sealed partial class SettingsManager : Singleton<SettingsManager>
         musicSwitch.onValueChanged.AddListener(static on => { if (on) AreaRouter.instance.FadeMusic(); }); // muted music ignores fades
         BindSwitch(soundSwitch, OnlineKeys.Sound);
         sensitivitySlider.onValueChanged.AddListener(OnSensitivityDragged);
+        // The options' own components make no sound.
+        foreach (Slider slider in settingCanvas.sceneObject.GetComponentsInChildren<Slider>(includeInactive: true))
+            if (slider != sensitivitySlider) slider.onValueChanged.AddListener(static _ => AudioManager.instance.PlayTick());
+        foreach (Dropdown choice in settingCanvas.sceneObject.GetComponentsInChildren<Dropdown>(includeInactive: true))
+            choice.onValueChanged.AddListener(static _ => AudioManager.instance.PlayButton1SFX());
         BindQuality();
         ApplyPreferences();
         resetControlsButton.OnClick(AudioManager.instance.PlayButton1SFX, () =>

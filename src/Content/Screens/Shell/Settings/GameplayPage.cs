@@ -32,7 +32,7 @@ public static class GameplayPage
         {
             RectTransform row = SettingsScreen.Row(page.content!, text, hint);
             T processor = SettingsScreen.AddProcessor<T>(options, text, section, guid);
-            processor.slider = Widgets.Slider(row, text + " Slider", min, max, step).At(Corner.Right, FieldWidth + 24, -4, SliderWidth, 56).Ticking();
+            processor.slider = Widgets.Slider(row, text + " Slider", min, max, step).At(Corner.Right, FieldWidth + 24, -4, SliderWidth, 56);
             processor.defaultValue = defaultValue;
             InputField typed = Widgets.Field(row, text + " Number").At(Corner.Right, 0, 0, FieldWidth, 52);
             typed.characterLimit = 3;

@@ -43,7 +43,7 @@ internal static class GeneralPage
         {
             var volume = SettingsScreen.AddProcessor<T>(options, what + " Volume", "Audio", guid);
             volume.slider = Widgets.Slider(line, what + " Volume", 0, 1, 0.05f)
-                .At(Corner.Right, ValueRight + ValueWidth + 24, -4, SliderWidth, 56).Ticking();
+                .At(Corner.Right, ValueRight + ValueWidth + 24, -4, SliderWidth, 56);
             InputField percent = Widgets.Field(line, what + " Percent").At(Corner.Right, ValueRight, 0, ValueWidth, 52);
             percent.characterLimit = 3;
             var number = percent.sceneObject.AddComponent<SliderField>();

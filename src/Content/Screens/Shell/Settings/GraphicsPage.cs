@@ -39,13 +39,9 @@ public static class GraphicsPage
         ];
         return (RectTransform)page.transform;
 
-        Dropdown Choice(string name, string? hint = null)
-        {
-            Dropdown choice = Widgets.Dropdown(SettingsScreen.Row(page.content!, name, hint), name + " Choice")
+        Dropdown Choice(string name, string? hint = null) =>
+            Widgets.Dropdown(SettingsScreen.Row(page.content!, name, hint), name + " Choice")
                 .At(Corner.Right, 0, 0, SettingsScreen.ControlWidth, SettingsScreen.ControlHeight).Clicking();
-            choice.onValueChanged.AddListener(static _ => AudioManager.instance.PlayButton1SFX());
-            return choice;
-        }
 
         T Choose<T>(string name, string guid, string? hint = null) where T : DropdownSettingsProcessor, new()
         {
