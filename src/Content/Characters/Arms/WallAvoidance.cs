@@ -17,6 +17,7 @@ internal sealed class WallAvoidance(Transform eye, Transform moved, Vector3 pivo
     /// <summary>From the barrel's axis to the fore-end's underside, how high that may be raised over cover, and the steps in which to try.</summary>
     private const float Girth = 0.035f, MaxHeight = -0.09f, LiftStep = 0.02f;
     private static readonly int Solid = ~(1 << GameLayers.PhysicsShell);
+    private readonly RaycastHit[] met = new RaycastHit[4];
     private float penetration, lift;
 
     /// <summary>0 while pulling back is enough, 1 with the gun and both arms out of view.</summary>
@@ -49,9 +50,14 @@ internal sealed class WallAvoidance(Transform eye, Transform moved, Vector3 pivo
     private float Overlap(Vector3 muzzle)
     {
         var reach = muzzle.Z + Margin;
-        return Physics.Raycast(eye.TransformPoint(muzzle with { Z = 0 }), eye.forward, reach, out var wall, Solid, TriggerQuery.Ignore)
-            ? reach - wall.distance : 0;
+        int count = Physics.RaycastAll(eye.TransformPoint(muzzle with { Z = 0 }), eye.forward, reach, met, Solid, TriggerQuery.Ignore);
+        for (var i = 0; i < count; i++)
+            if (!IsPlayer(met[i].collider)) return reach - met[i].distance;
+        return 0;
     }
+
+    /// <summary>Whether it is the player's own body, which duels make solid: it lies in the way of a gun that points down.</summary>
+    private bool IsPlayer(Collider collider) => collider.transform.parent is { } player && eye.IsChildOf(player);
 
     /// <summary>Call every frame, after <see cref="Update"/>.</summary>
     public void Shift(Vector3 by) => moved.position += by;
