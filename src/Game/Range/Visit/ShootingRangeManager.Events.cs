@@ -184,7 +184,7 @@ public sealed partial class ShootingRangeManager
     {
         Resume();
         isRunning = false;
-        eventObjectiveUI.SetActive(false);
+        ClearEventCanvas();
         eventCanvas.enabled = false;
     }
 
