@@ -131,7 +131,11 @@ internal sealed class PausePage : Component
     protected override void Start()
     {
         pages.canvasProperties[1].Toggled += open => { if (!open) keysClosedInFrame = Time.frameCount; };
-        Pause.Toggled += open => { if (open && keysClosedInFrame == Time.frameCount) Pause.Toggle(false); };
+        Pause.Toggled += open =>
+        {
+            if (open && keysClosedInFrame == Time.frameCount) Pause.Toggle(false);
+            else if (!open) Focus.Set(null); // while the page fades out, its field would still take the player's keys
+        };
     }
 
     /// <summary>Switches to the next playable character. Only one is active at a time.</summary>
