@@ -48,15 +48,20 @@ public sealed class GunPickTests : MenuGame
         Until(() => AreaRouter.instance.Current == GameArea.Range && FreeDuels == 1);
     }
 
+    private void NameForContest(string name)
+    {
+        Tap("Contest Racks");
+        Tap("Slot 1");
+        Until(() => ContestManager.instance.submitGunButton.interactable);
+        player.Type(name);
+    }
+
     [Theory, InlineData(FaultKind.Refuse), InlineData(FaultKind.LoseRequest), InlineData(FaultKind.LoseResponse)]
     public void A_contest_entry_arrives_by_itself_or_keeps_its_name_for_another_try(FaultKind fault)
     {
         HangGun();
         Tap("Build contest Button");
-        Tap("Contest Racks");
-        Tap("Slot 1");
-        Until(() => ContestManager.instance.submitGunButton.interactable);
-        player.Type("Dry Season");
+        NameForContest("Dry Season");
         online.Faults.Plan("EnterContest", fault);
         Tap("Submit Entry");
         if (fault == FaultKind.Refuse)
@@ -73,18 +78,12 @@ public sealed class GunPickTests : MenuGame
     {
         HangGun();
         Tap("Build contest Button");
-        Tap("Contest Racks");
-        Tap("Slot 1");
-        Until(() => ContestManager.instance.submitGunButton.interactable);
-        player.Type("Dry Season");
+        NameForContest("Dry Season");
         Clock.Move(ContestManager.instance.TimeUntilContestEnds() + TimeSpan.FromSeconds(1));
         Tap("Submit Entry");
         Until(() => ScriptedInput.ShowsText("Pick a gun for the new theme"));
         Assert.False(ContestManager.instance.gunSubmit);
-        Tap("Contest Racks");
-        Tap("Slot 1");
-        Until(() => ContestManager.instance.submitGunButton.interactable);
-        player.Type("Wet Season");
+        NameForContest("Wet Season");
         Tap("Submit Entry");
         Until(() => ScriptedInput.ShowsText("Your gun is entered"));
         Until(() => ContestManager.instance.playerOwnEntry?.GunName == "Wet Season");
