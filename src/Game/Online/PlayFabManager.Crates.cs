@@ -20,7 +20,7 @@ public sealed partial class PlayFabManager
     {
         using IDisposable? waiting = screen.ShowWaiting();
         List<ItemInstance>? items = isFree ? await OpenFreeCrate() : await Buy(1, crateSeries);
-        return items is null ? null : await FinishPull(items);
+        return items is null ? null : await FinishPull(items, refundable: !isFree);
     }
 
     /// <summary>Opens ten crates for the price of nine. The guns come ordered by rarity, common ones first.</summary>
@@ -93,7 +93,7 @@ public sealed partial class PlayFabManager
         return null;
     }
 
-    private async Task<CratePull> FinishPull(List<ItemInstance> items)
+    private async Task<CratePull> FinishPull(List<ItemInstance> items, bool refundable = true)
     {
         var guns = new List<GunID>();
         var refunds = new Dictionary<GunID, int>();
@@ -105,7 +105,7 @@ public sealed partial class PlayFabManager
             Log.Info($"Granting item: {item.ItemId}");
             Log.Info($"Item parsed to GunID: {gun}");
             guns.AddRange(Enumerable.Repeat(gun, count));
-            if (SurplusCards(gun, item, count) is > 0 and var surplus) refunds[gun] = surplus;
+            if (refundable && SurplusCards(gun, item, count) is > 0 and var surplus) refunds[gun] = surplus;
             LogPulledGun(gun, item, refunds.GetValueOrDefault(gun));
             reports.Add(ReportPulledCards(item, count));
         }

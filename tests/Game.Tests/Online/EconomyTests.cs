@@ -13,8 +13,10 @@ public sealed class EconomyTests
     {
         using var game = new OnlineGame();
         game.LogIn();
+        game.Change(player => player.Items.Grant(GameTitle.Create(GameTables.Shipped).FindItem(CatalogNames.Guns, "MPX")!, 500));
         CratePull free = game.Get(game.Online.RollOne(0, isFree: true))!;
         Assert.Equal([GunID.MPX], free.Guns);
+        Assert.Empty(free.RefundedCards); // the service refunds nothing for a free crate
         Assert.Null(game.Get(game.Online.RollOne(0, isFree: true))); // there was only one
 
         CratePull bought = game.Get(game.Online.RollOne(0, isFree: false))!;
