@@ -44,7 +44,7 @@ public sealed class GunSimulatorCollider : Component
     public bool rebounding { get; private set; }
     /// <summary>The action has run during this press.</summary>
     public bool eventWasTriggered { get; private set; }
-    /// <summary>The grab point, in the piece's local space.</summary>
+    /// <summary>The grab point, in the piece's local space. In its middle, because the near side of a cylinder doesn't sink as it swings out.</summary>
     private Vector3 grip;
 
     public string move => targetObj.move;
@@ -57,7 +57,7 @@ public sealed class GunSimulatorCollider : Component
 
     public void OnPointerDown(Vector3 at)
     {
-        grip = Vector3.Transform(at, targetObj.transform.worldToLocal);
+        grip = Vector3.Transform(at, targetObj.transform.worldToLocal) with { X = 0 };
         (rebounding, eventWasTriggered, pointerDown) = (false, false, true);
         if (interactionType == SIM_INTERACTION_TYPE.DRAG) mechanism.Stop(move);
         onTouchEvent?.Invoke();
@@ -113,12 +113,11 @@ public sealed class GunSimulatorCollider : Component
         foreach ((string other, float pace) in linked) if (!IsHeldOpen(other)) mechanism.Set(other, MathF.Min(to * pace, 1));
     }
 
-    /// <summary>The screen-space tangent at the current position, in pixels per full travel.</summary>
+    /// <summary>Where the grab point goes over the full travel, in pixels. A straight line: along the arc, a steady pull would get stuck half-way.</summary>
     public Vector2 TravelOnScreen(Camera view)
     {
-        const float Step = 0.04f;
         float now = amount;
-        Vector2 travel = (SeenAt(now + Step) - SeenAt(now - Step)) / (2 * Step);
+        Vector2 travel = SeenAt(1) - SeenAt(0);
         mechanism.Set(move, now);
         return travel;
 

@@ -82,6 +82,18 @@ public sealed class RigTests : GunFixture
         }
     }
 
+    [Theory, InlineData(1), InlineData(-1)]
+    public void A_steady_pull_opens_the_cylinder_from_either_side(int side)
+    {
+        (GunSimulator rig, _) = Take(GunID.GP100);
+        GunSimulatorCollider cylinder = TouchPart(rig, "Cylinder");
+        Camera view = GunSimulatorManager.instance.simCam;
+        view.transform.SetPositionAndRotation(new(side, 0, 0), Angles.ToRotation(0, -90 * side, 0));
+        cylinder.OnPointerDown(Vector3.Transform(new(side * 0.018f, 0.03f, 0), cylinder.targetObj.transform.localToWorld));
+        for (int i = 0; i < 25; i++) cylinder.OnDrag(view, new(0, -5));
+        Assert.True(cylinder.eventWasTriggered);
+    }
+
     [Fact]
     public void The_quickest_click_leaves_no_button_pressed()
     {
