@@ -63,8 +63,6 @@ internal sealed class PlayOnSpawn : Component
     /// <summary>Asset address of the sound to play, if any.</summary>
     public string? sound;
     private const float Volume = 0.7f;
-    private const int FramesTogether = 3;
-    private static (string? Sound, int Frame) last;
     private bool pending;
 
     protected override void OnEnable() => pending = true;
@@ -73,10 +71,6 @@ internal sealed class PlayOnSpawn : Component
         if (!pending) return;
         pending = false;
         effect?.Play();
-        if (sound is null || !Assets.Has(sound)) return;
-        // The pellets of one shot sound as one hit, which would otherwise drown the shot.
-        if (last.Sound == sound && Time.frameCount - last.Frame is >= 0 and < FramesTogether) return;
-        last = (sound, Time.frameCount);
-        AudioSource.PlayAt(Assets.Load<AudioClip>(sound), transform.position, Volume);
+        if (sound is not null && Assets.Has(sound)) AudioSource.PlayAt(Assets.Load<AudioClip>(sound), transform.position, Volume);
     }
 }

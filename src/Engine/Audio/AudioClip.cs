@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Tolerance.Engine.Audio;
 
 /// <summary>16-bit PCM at <see cref="Mixer.Rate"/>, mono or interleaved stereo.</summary>
@@ -11,8 +13,11 @@ public sealed record Samples(short[] Data, int Channels)
 /// </summary>
 public sealed class AudioClip(string name, float length) : IAsset
 {
+    private const int FramesTogether = 3;
+    private const float MetresTogether = 3;
     private volatile Samples[] variants = [];
     private int lastVariant = -1;
+    private (Vector3 Place, int Frame) lastStrike = (default, -FramesTogether);
 
     public string name { get; } = name;
 
@@ -26,6 +31,14 @@ public sealed class AudioClip(string name, float length) : IAsset
 
     /// <summary>May be called from any thread. Sounds already playing keep the old samples.</summary>
     public void SetVariants(params Samples[] newVariants) => variants = newVariants;
+
+    /// <summary>False if it has only just started at this place.</summary>
+    internal bool Strikes(Vector3 place)
+    {
+        bool together = Time.frameCount - lastStrike.Frame is >= 0 and < FramesTogether && Vector3.Distance(place, lastStrike.Place) < MetresTogether;
+        if (!together) lastStrike = (place, Time.frameCount);
+        return !together;
+    }
 
     /// <summary>A random variant other than the last one played.</summary>
     internal Samples? NextVariant()

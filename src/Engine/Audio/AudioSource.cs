@@ -40,10 +40,13 @@ public sealed class AudioSource : Component
 
     public void Stop() => Playback.StopAll(this);
 
-    /// <summary>Plays a one-shot at a world position. It plays to its end even if the caller is destroyed.</summary>
+    /// <summary>
+    /// Plays a one-shot at a world position. It plays to its end even if the caller is destroyed. What strikes one place together, such as pellets or falling
+    /// cases, is heard once: the copies would add up to a bang.
+    /// </summary>
     public static void PlayAt(AudioClip? shot, Vector3 position, float volume = 1)
     {
-        if (shot != null) Playback.Start(shot, null, isOneShot: true, volume, position);
+        if (shot?.Strikes(position) == true) Playback.Start(shot, null, isOneShot: true, volume, position);
     }
 
     /// <summary>The last shot still echoes when the gun is already holstered.</summary>

@@ -112,4 +112,18 @@ public sealed class AudioSourceTests : IDisposable
         mixer.Render(new float[Mixer.Rate * 4 / 5]);
         Assert.Equal(1, mixer.ActiveVoices);
     }
+
+    [Fact]
+    public void What_strikes_one_place_together_is_heard_once()
+    {
+        var mixer = new Mixer();
+        Playback.Use(mixer);
+        for (int pellet = 0; pellet < 6; pellet++) AudioSource.PlayAt(tone, new(0.3f * pellet, 0, 20));
+        Assert.Equal(1, mixer.ActiveVoices);
+        AudioSource.PlayAt(tone, new(0, 0, 5));
+        Assert.Equal(2, mixer.ActiveVoices);
+        Advance(0.1f);
+        AudioSource.PlayAt(tone, new(0, 0, 5));
+        Assert.Equal(3, mixer.ActiveVoices);
+    }
 }
