@@ -6,7 +6,7 @@ public interface IOverlay
     /// <summary>Lower ones are drawn first.</summary>
     int order { get; }
 
-    /// <summary>The geometry for a window of this size in pixels, or null. Called once per rendered frame.</summary>
+    /// <summary>The geometry for a window of this size in pixels, or null. Called for every rendered frame.</summary>
     DrawList? Prepare(int width, int height);
 }
 
@@ -14,17 +14,25 @@ public interface IOverlay
 public static class Overlay
 {
     private static readonly List<IOverlay> overlays = [];
+    private static bool outdated;
 
     public static void Add(IOverlay overlay) => overlays.Add(overlay);
     public static void Remove(IOverlay overlay) => overlays.Remove(overlay);
+    /// <summary>A texture that overlays share was rebuilt, so those already prepared for this frame must be prepared again.</summary>
+    public static void Invalidate() => outdated = true;
 
     internal static void Collect(List<DrawList> lists)
     {
-        lists.Clear();
         // Few and nearly always in order: an insertion sort leaves them in place and makes no garbage.
         for (var i = 1; i < overlays.Count; i++)
             for (var k = i; k > 0 && overlays[k - 1].order > overlays[k].order; k--) (overlays[k - 1], overlays[k]) = (overlays[k], overlays[k - 1]);
-        foreach (var overlay in overlays)
-            if (overlay.Prepare(Screen.width, Screen.height) is { } list) lists.Add(list);
+        for (var tries = 0; tries < 2; tries++)
+        {
+            lists.Clear();
+            outdated = false;
+            foreach (var overlay in overlays)
+                if (overlay.Prepare(Screen.width, Screen.height) is { } list) lists.Add(list);
+            if (!outdated) return;
+        }
     }
 }

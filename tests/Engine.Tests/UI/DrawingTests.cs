@@ -36,6 +36,26 @@ public class DrawingTests
     }
 
     [Fact]
+    public void A_frame_in_which_the_glyph_atlas_is_reset_still_shows_the_canvases_below()
+    {
+        using var game = new HeadlessGame();
+        Canvas hud = Canvas.Make("Hud"), countdown = Canvas.Make("Countdown", order: 1);
+        Widgets.Label(hud.transform, "Ammo", "30", Style.Value);
+        Text digit = Widgets.Label(countdown.transform, "Digit", "3", Style.Value);
+        var lists = new List<DrawList>();
+        int generation = GlyphAtlas.Generation, redraws;
+        do
+        {
+            digit.fontSize += 8;
+            game.Frame();
+            redraws = hud.Redraws;
+            Overlay.Collect(lists);
+        } while (generation == GlyphAtlas.Generation);
+        Assert.Equal(redraws + 1, hud.Redraws);
+        Assert.Equal(2, lists.Count);
+    }
+
+    [Fact]
     public void A_world_space_canvas_is_projected_by_its_own_camera_only()
     {
         using var game = new HeadlessGame();

@@ -105,6 +105,7 @@ public static class GlyphAtlas
             FirstDigits.Clear();
             Shelves.Clear();
             Generation++;
+            Overlay.Invalidate();
             Array.Clear(Texture.Pixels);
             Texture.MarkChanged(0, Size);
             PlaceWhite();
