@@ -33,16 +33,18 @@ internal sealed class WeaponReadout : Component
         readout.separator = stroke.sceneObject;
         readout.bar = Widgets.Bar(readout.transform, "Magazine", 1).At(Corner.Bottom, 170, Style.MarginBottom - 30, 300, 5)
             .sceneObject.AddComponent<AmmoSliderDrawer>();
-        readout.capacity = Widgets.Label(readout.bar.transform, "Full", "", Style.Hint with { tabularDigits = true }, Style.Text2)
-            .At(Corner.Right, -52, 0, 44, 26)
-            .sceneObject.AddComponent<MaxBulletCountReceiver>();
+        Text full = Widgets.Label(readout.bar.transform, "Full", "", Style.Hint with { tabularDigits = true }, Style.Text1).At(Corner.Right, -52, 0, 44, 26);
+        readout.capacity = full.sceneObject.AddComponent<MaxBulletCountReceiver>();
         // The reserve count pulses when it changes.
         var jump = left.sceneObject.AddComponent<ScaleShake>();
         (jump.duration, jump.curve) = (0.3f, new(new CurveKey(0, 1), new CurveKey(0.35f, 1.3f), new CurveKey(1, 1)));
         (readout.needle, readout.modes) = HudWidgets.Dial(readout.transform);
         readout.dial = readout.needle.parent!.sceneObject;
-        readout.only = Widgets.Label(readout.dial.transform, "Only Mode", "", Style.Hint with { align = TextAlign.Center }, Style.Text2)
-            .At(Corner.Bottom, 0, -30, 190, 26).sceneObject.AddComponent<FireModeReceiver>();
+        Text only = Widgets.Label(readout.dial.transform, "Only Mode", "", Style.Hint with { align = TextAlign.Center }, Style.Text1)
+            .At(Corner.Bottom, 0, -30, 190, 26);
+        readout.only = only.sceneObject.AddComponent<FireModeReceiver>();
+        (readout.only.queue, readout.only.free) = ("Burst", "Auto");
+        foreach (Text small in (Text[])[stroke, full, only]) HudWidgets.Outline(small);
         readout.Show(null);
         return readout;
     }

@@ -94,7 +94,7 @@ internal static class HudWidgets
     }
 
     /// <summary>Outlines text so that it stays readable against sand and snow.</summary>
-    private static void Outline(Text text) => (text.outline, text.outlineColor) = (2, Style.Ink9.WithAlpha(0.4f));
+    public static void Outline(Text text) => (text.outline, text.outlineColor) = (2, Style.Ink9.WithAlpha(0.4f));
 
     /// <summary>The fire mode dial: one mark for semi-automatic, three for burst, five for automatic.</summary>
     public static (RectTransform Needle, List<FiremodeUI> Modes) Dial(Transform page)

@@ -171,12 +171,16 @@ public abstract partial class WeaponShootingSystem : Component
         isShooting = false;
     }
 
-    /// <summary>The muzzle position or, if something is close in front of the muzzle, the eye: over low cover a shot goes where the player looks.</summary>
+    /// <summary>
+    /// The muzzle position or, if something is close in front of the muzzle, the eye: over low cover a shot goes where the player looks. So it does if the
+    /// muzzle is already past what the player looks at.
+    /// </summary>
     protected Vector3 CalculateShootOrigin(int layers)
     {
-        Vector3 eye = transform.position, muzzle = firePoint.position;
-        return Physics.Linecast(eye, muzzle, layers, TriggerQuery.Ignore) || Physics.Linecast(muzzle, muzzle + transform.forward, layers, TriggerQuery.Ignore)
-            ? eye : muzzle;
+        Vector3 eye = transform.position, muzzle = firePoint.position, ahead = transform.forward;
+        return Blocked(eye, muzzle) || Blocked(muzzle, muzzle + ahead) || Blocked(eye, eye + ahead * Vector3.Dot(muzzle - eye, ahead)) ? eye : muzzle;
+
+        bool Blocked(Vector3 from, Vector3 to) => Physics.Linecast(from, to, layers, TriggerQuery.Ignore);
     }
 
     /// <summary>The direction from a point to what is under the crosshair, ignoring anything between a third-person camera and the shooter.</summary>
