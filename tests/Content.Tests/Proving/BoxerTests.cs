@@ -36,6 +36,9 @@ public class BoxerTests
         Assert.False(game.AdvanceUntil(() => controller.GetActiveBehaviour() != "Idle", 2)); // near, but unseen
         SceneObject.Destroy(wall.sceneObject);
         Assert.True(game.AdvanceUntil(() => health.health < 100, 6));
+        player.transform.position = boxer.position + boxer.forward * 1.55f; // a step back
+        float before = health.health;
+        Assert.True(game.AdvanceUntil(() => health.health < before, 4));
 
         player.transform.position = new(0, 0, 36);
         Assert.True(game.AdvanceUntil(() => controller.GetActiveBehaviour() == "Idle", 20));

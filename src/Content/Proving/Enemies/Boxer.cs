@@ -30,11 +30,11 @@ internal static class Boxer
         home.Add(corner);
         controller.behaviours[Idle].transitions = [new(Chase, Within(ChaseDistance), new TargetVisibleCondition()), new(Chase, new OnTakeDamageCondition())];
         controller.behaviours[Chase] =
-            new AIFollowBehaviour { fieldOfView = vision, targetBehaviour = GoHome, transitions = [new(Box, Within(Reach + 0.25f))] };
+            new AIFollowBehaviour { fieldOfView = vision, targetBehaviour = GoHome, transitions = [new(Box, Within(Reach - 0.15f))] };
         controller.behaviours[Box] = new AIMeleeCombatBehaviour
         {
             fieldOfView = vision, attackDistance = Reach,
-            transitions = [new(Chase, new DistanceTransformCondition { targetTag = TNC.Player, comparison = Comparison.Greater, distance = Reach + 0.4f })],
+            transitions = [new(Chase, new DistanceTransformCondition { targetTag = TNC.Player, comparison = Comparison.Greater, distance = Reach })],
             attackStateProperties = [new(new AnimatorState(Locomotion.Jab, 1, 0.05f), 0.75f, 0.22f, 6),
                 new(new AnimatorState(Locomotion.Cross, 1, 0.05f), 1.05f, 0.34f, 11), new(new AnimatorState(Locomotion.Hook, 1, 0.05f), 1.15f, 0.36f, 13)],
         };
