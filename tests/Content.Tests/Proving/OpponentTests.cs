@@ -49,15 +49,23 @@ public sealed class OpponentTests : IDisposable
     }
 
     [Fact]
-    public void An_opponent_does_not_respawn_beside_the_player()
+    public void No_opponent_appears_or_respawns_beside_the_player()
     {
-        EnemySpawner.Create(Assets.Instantiate(ProvingGround.Address).transform);
+        SceneObject ground = Assets.Instantiate(ProvingGround.Address);
+        var spawner = EnemySpawner.Create(ground.transform);
         Assert.True(game.AdvanceUntil(static () => SceneObject.FindAll<Opponent>().Count > 0, 20));
         Opponent opponent = SceneObject.FindAll<Opponent>()[0];
         player.transform.position = opponent.transform.position;
         opponent.Health.TakeDamage(200);
         Assert.True(game.AdvanceUntil(opponent.Health.IsAlive, 25));
         Assert.True(Vector3.Distance(player.transform.position, opponent.transform.position) > 15);
+
+        int before = EnemySpawner.Count;
+        player.transform.position = ground.transform.FindDeep("Agent Starts")!.Children[4].position; // the third opponent's
+        spawner.SetCount(3);
+        Assert.True(game.AdvanceUntil(static () => SceneObject.FindAll<Opponent>().Count == 3, 20));
+        Assert.All(SceneObject.FindAll<Opponent>(), other => Assert.True(Vector3.Distance(player.transform.position, other.transform.position) > 15));
+        spawner.SetCount(before);
     }
 
     [Fact]

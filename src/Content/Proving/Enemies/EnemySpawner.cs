@@ -66,7 +66,8 @@ internal sealed class EnemySpawner : Component
             await Jobs.Run(() => Person.MeshOf(Outfit.All[outfit]));
             if (!this.IsAlive()) return;
             if (spawned.Count >= Count) break;
-            Opponent opponent = Opponent.Spawn(Outfit.All[outfit], gun, starts[start - 1], BuildRoute(route, firstPoint), covers, usesProjectiles);
+            Opponent opponent = Opponent.Spawn(Outfit.All[outfit], gun, FindHiddenStart(starts[start - 1]), BuildRoute(route, firstPoint), covers,
+                usesProjectiles);
             opponent.Respawn.wakeUpTimer.AddListener(left =>
             {
                 if (left > 0.1f) return;
@@ -78,7 +79,7 @@ internal sealed class EnemySpawner : Component
         isSpawning = false;
     }
 
-    /// <summary>An opponent comes back at its own start or, if the player is there or looks there, at the farthest of the others.</summary>
+    /// <summary>An opponent appears at its own start or, if the player is there or looks there, at the farthest of the others.</summary>
     private Transform FindHiddenStart(Transform own)
     {
         const float near = 15, eyes = 1.5f;
