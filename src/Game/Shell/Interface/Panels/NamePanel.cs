@@ -20,6 +20,8 @@ public sealed class NamePanel
     public required Button Keep { get; init; }
 
     public bool IsShown { get; private set; }
+    /// <summary>The control from which the keyboard opened the dialog. It gets the focus back.</summary>
+    private Selectable? opener;
 
     /// <param name="named">Runs once the backend has accepted the name.</param>
     public void Bind(Func<Task> named)
@@ -38,6 +40,7 @@ public sealed class NamePanel
         Keep.SetActive(PlayFabManager.instance.playerCurrentDisplayName.Length > 0);
         Field.SetTextWithoutNotify("");
         Plate.DoOpenPanelAnimation(null, MoveSeconds);
+        opener = Focus.visible ? Focus.current : null;
         Field.Select();
     }
 
@@ -48,12 +51,14 @@ public sealed class NamePanel
         {
             Root.SetActive(false);
             IsShown = false;
+            if (opener.IsAlive()) Focus.Set(opener, show: true);
         }, MoveSeconds);
     }
 
     private async Task OnNameChangeButtonClick(bool badFilterPresent, Func<Task> named)
     {
         Confirm.interactable = Keep.interactable = false;
+        ErrorText.text = " ";
         BackendErrorCode? refusal = badFilterPresent ? BackendErrorCode.ProfaneDisplayName
             : await PlayFabManager.instance.UpdateDisplayName(Field.text.Trim());
         if (refusal is not null)
