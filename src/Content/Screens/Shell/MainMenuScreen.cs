@@ -21,7 +21,7 @@ internal static class MainMenuScreen
         MainButtons(menu, page);
         Events(menu, page);
         // Covers the avatar and name, which are on the shell's own canvas.
-        menu.profileButton = Widgets.BareButton(page, "Profile Button", ButtonSkin.Bare).At(Corner.TopLeft, Style.MarginSide - 8, 32, 480, 96);
+        menu.profileButton = Widgets.BareButton(page, "Profile Button", ButtonSkin.Bare).At(Corner.TopLeft, Style.MarginSide - 8, 32, 584, 96);
         SmallButtons(menu, page);
         Progress(menu, page);
         menu.reminder = Popups.Toast(page);
