@@ -114,7 +114,8 @@ public static class GunCrate
     private static void DrawLid(Part part, CrateSkin skin)
     {
         part.Slab(skin.Shell, Shape.Rect(-Half, Seam + 1, Half * 2, Top - Seam - 10, 14), -Deep, Deep, 6);
-        foreach (float x in new[] { -250f, -70, 70, 250 }) part.Slab(skin.Strap, Shape.Rect(x - 19, Seam + 1, 38, Top - Seam - 2, 8), -Deep - 8, Deep + 8, 5);
+        // The straps start higher than the shell, so that they don't z-fight inside the open lid.
+        foreach (float x in new[] { -250f, -70, 70, 250 }) part.Slab(skin.Strap, Shape.Rect(x - 19, Seam + 5, 38, Top - Seam - 6, 8), -Deep - 8, Deep + 8, 5);
         part.Slab(Black, Shape.Rect(-Half - 4, Seam, Half * 2 + 8, 7, 3), Deep - 12, Deep + 5, 1.5f);
         foreach (int end in new[] { -1, 1 }) foreach (int side in new[] { -1, 1 }) Guard(part, skin, end, side, Top - 62, 62);
     }
