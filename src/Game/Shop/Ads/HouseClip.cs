@@ -14,7 +14,7 @@ public sealed class HouseClip : Component
     private static readonly string[] Tips =
     [
         "Surplus cards from gun crates are refunded in gold.", "Supply drops never expire.", "Upgrade your guns to unlock new parts.",
-        "Earn medals in events and duels to buy exclusive finishes.", "Upgrade a gun to level 3 to unlock weekly events.",
+        "Earn medals in events and duels to buy exclusive finishes.", "The weekly events change every Monday.",
         "Missing a day never resets your daily rewards.",
     ];
 
