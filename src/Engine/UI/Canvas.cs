@@ -114,16 +114,11 @@ public sealed class Canvas : Component, IOverlay
 
     private void Redraw()
     {
-        // If the atlas fills up and resets during the rebuild, the earlier UVs are invalid: draw once more.
-        for (int tries = 0; tries < 2; tries++)
-        {
-            (seenSize, seenAtlas, dirty) = (Screen.size, GlyphAtlas.Generation, false);
-            painter.List.Clear();
-            painter.Target = inWorld_ ? (transform.worldToLocal, 0) : (Matrix4x4.Identity, Screen.height);
-            DrawTree(transform, 1, inWorld_ ? PixelRect.Everything : new(0, 0, Screen.width, Screen.height));
-            Redraws++;
-            if (seenAtlas == GlyphAtlas.Generation) return;
-        }
+        (seenSize, seenAtlas, dirty) = (Screen.size, GlyphAtlas.Generation, false);
+        painter.List.Clear();
+        painter.Target = inWorld_ ? (transform.worldToLocal, 0) : (Matrix4x4.Identity, Screen.height);
+        DrawTree(transform, 1, inWorld_ ? PixelRect.Everything : new(0, 0, Screen.width, Screen.height));
+        Redraws++;
     }
 
     private void DrawTree(Transform node, float alpha, PixelRect scissor)
