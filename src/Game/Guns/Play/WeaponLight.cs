@@ -8,7 +8,9 @@ namespace Tolerance.Game.Guns;
 /// </summary>
 public sealed class WeaponLight : Component
 {
-    private const float HotSpot = 4, MinDistance = 1.5f, MaxDistance = 14, FollowRate = 8;
+    private const float HotSpot = 4, MinDistance = 1.5f, MaxDistance = 14;
+    /// <summary>How fast it follows, per second: quickly to what is nearer, or a post that passes by would burn out.</summary>
+    private const float NearerRate = 40, FartherRate = 8;
     /// <summary>The hot spot's radius at a distance of one metre, and the number of rays around it.</summary>
     private const float HotSpotRadius = 0.1f;
     private const int Rays = 8;
@@ -22,7 +24,8 @@ public sealed class WeaponLight : Component
 
     protected override void LateUpdate()
     {
-        distance = float.Lerp(distance, Measure(), MathF.Min(FollowRate * Time.deltaTime, 1));
+        float measured = Measure();
+        distance = float.Lerp(distance, measured, MathF.Min((measured < distance ? NearerRate : FartherRate) * Time.deltaTime, 1));
         beam.intensity = HotSpot * distance * distance;
     }
 
