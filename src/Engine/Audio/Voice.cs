@@ -25,7 +25,8 @@ internal sealed class Voice
     public void Start()
     {
         position = 0;
-        (left, right) = (Left, Right); // no ramp at the start: it would soften the attack
+        // No ramp at the start, which would soften the attack. A loop may begin in the middle of a wave, though.
+        (left, right) = Loop ? (0, 0) : (Left, Right);
         filteredLeft = filteredRight = 0;
         State = Playing;
     }

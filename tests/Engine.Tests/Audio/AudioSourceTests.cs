@@ -103,6 +103,7 @@ public sealed class AudioSourceTests : IDisposable
         Assert.Equal(1, mixer.ActiveVoices);
         music.SetVariants(MixerTests.Tone(2, 0.5f));
         Advance(0.1f);
+        mixer.Render(new float[Mixer.Rate / 25]);
         Assert.Equal(2, mixer.ActiveVoices);
 
         SceneObject.Destroy(source.sceneObject);

@@ -33,7 +33,7 @@ internal abstract class GunAction
         _ => new SelfLoading(Moves.Bolt, secondsPerShot, holdsOpen: true),
     };
 
-    protected static AudioManager? Sounds => AudioManager.Exists ? AudioManager.instance : null;
+    internal static AudioManager? Sounds => AudioManager.Exists ? AudioManager.instance : null;
 
     /// <summary>Adds the tactical and empty reload states for one magazine type.</summary>
     /// <returns>The tactical reload's clip.</returns>

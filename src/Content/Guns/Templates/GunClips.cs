@@ -16,7 +16,10 @@ internal sealed class GunClips
     /// <summary>Reloads the under-barrel launcher. The other clip leaves the gun's action locked open.</summary>
     public static readonly AnimationClip LauncherReload = LoadLauncher("LauncherReload"), LauncherReloadOpen = LoadLauncher("LauncherReload_Empty").HoldOpen();
     private static AnimationClip LoadLauncher(string name) => new AnimationClip(name, 1.6f)
-        .Animate(Moves.LauncherTube, (0, 0), (0.35f, 1), (1.1f, 1), (1.4f, 0)).GunEvent(0.35f, gun => gun.UnloadEvent()).GunEvent(1.1f, gun => gun.LoadEvent());
+        .Animate(Moves.LauncherTube, (0, 0), (0.35f, 1), (1.1f, 1), (1.4f, 0))
+        // The tube slides like a pump, and the grenade goes in like a shell.
+        .GunEvent(0.02f, static _ => GunAction.Sounds?.PlayPumpOut(GunID.MB590)).GunEvent(0.7f, static _ => GunAction.Sounds?.PlayLoad(GunID.MB590))
+        .GunEvent(1.15f, static _ => GunAction.Sounds?.PlayPumpIn(GunID.MB590));
 
     /// <summary>What a gun plays when it is worked by hand: the bolt rides over the hammer, and a fresh magazine comes up from below.</summary>
     public static readonly AnimatorController WorkedByHand = ByHand(

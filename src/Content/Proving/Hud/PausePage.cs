@@ -130,13 +130,20 @@ internal sealed class PausePage : Component
     // Escape would replace the controls list with the pause menu; it should only close the list.
     protected override void Start()
     {
-        pages.canvasProperties[1].Toggled += open => { if (!open) keysClosedInFrame = Time.frameCount; };
+        pages.canvasProperties[1].Toggled += open =>
+        {
+            if (!open) keysClosedInFrame = Time.frameCount;
+            PlayToggled(open);
+        };
         Pause.Toggled += open =>
         {
-            if (open && keysClosedInFrame == Time.frameCount) Pause.Toggle(false);
-            else if (!open) Focus.Set(null); // while the page fades out, its field would still take the player's keys
+            if (open && keysClosedInFrame == Time.frameCount) { Pause.Toggle(false); return; }
+            PlayToggled(open);
+            if (!open) Focus.Set(null); // while the page fades out, its field would still take the player's keys
         };
     }
+
+    private static void PlayToggled(bool open) { if (open) AudioManager.instance.PlayPopUp(); else AudioManager.instance.PlayWoosh(); }
 
     /// <summary>Switches to the next playable character. Only one is active at a time.</summary>
     private void SwitchCharacter()

@@ -38,7 +38,7 @@ public sealed partial class ShootingRangeManager : Singleton<ShootingRangeManage
         BindMoveButton(nextTrailPosButton, NextTrailPos);
         range2SpawnTargetButton.OnClick(AudioManager.instance.PlayButton1SFX, SpawnRandomFractureObject);
         UIManager.instance.shootingRangeCloseSceneNavi.onClick.AddListener(CloseNavigation);
-        keysButton.onClick.AddListener(() => keysUI.SetActive(!keysUI.activeSelf));
+        keysButton.OnClick(AudioManager.instance.PlayButton1SFX, () => keysUI.SetActive(!keysUI.activeSelf));
         foreach (Button back in goBackToMenu)
             back.OnClick(AudioManager.instance.PlayButton1SFX, () =>
             {
