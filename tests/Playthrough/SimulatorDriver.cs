@@ -18,7 +18,7 @@ internal sealed class SimulatorDriver(ScriptedInput input, Action frame)
         if (!Find(part)) return false;
         input.Press(at);
         Wait(3);
-        bool done = Simulator.currentSimPart is not { interactionType: SIM_INTERACTION_TYPE.DRAG } || Pull(part, 1);
+        bool done = Simulator.currentSimPart is not { interactionType: SIM_INTERACTION_TYPE.DRAG } held || Pull(part, held.triggerIfValueLarger ? 1 : 0);
         Release();
         return done;
     }

@@ -26,6 +26,8 @@ public sealed class GunSimulatorCollider : Component
     public float reboundTime = 0.25f;
     /// <summary>The travel beyond which a drag counts as the part's action, on release or as soon as it is reached.</summary>
     public float actionTriggerThreshold = 0.94f;
+    /// <summary>False for a bow: it is modelled drawn, and its string is pulled from 1 to 0.</summary>
+    public bool triggerIfValueLarger = true;
     public bool triggerEventWhenMaxValReached;
 
     /// <summary>On every press.</summary>
@@ -67,6 +69,7 @@ public sealed class GunSimulatorCollider : Component
     public void OnDrag(Camera view, Vector2 by)
     {
         if (!pointerDown || !interactable || interactionType != SIM_INTERACTION_TYPE.DRAG) return;
+        if (!triggerIfValueLarger && amount == 0) return; // the latch holds a string that is drawn
         if (rig.anim.enabled) rig.ToggleAnim(false);
         Vector2 travel = TravelOnScreen(view);
         float length = travel.Length();
@@ -77,7 +80,7 @@ public sealed class GunSimulatorCollider : Component
         triggerEvent?.Invoke();
     }
 
-    public bool CheckIfLimitReachTriggerEvent() => interactionType == SIM_INTERACTION_TYPE.DRAG && amount > actionTriggerThreshold;
+    public bool CheckIfLimitReachTriggerEvent() => interactionType == SIM_INTERACTION_TYPE.DRAG && amount > actionTriggerThreshold == triggerIfValueLarger;
 
     public void OnPointerUp()
     {
@@ -103,9 +106,10 @@ public sealed class GunSimulatorCollider : Component
         MoveTo(Rest);
     }
 
-    private float Rest => IsHeldOpen(move) ? 1 : 0;
+    private float Rest => IsHeldOpen(move) || IsSlack ? 1 : 0;
     /// <summary>The catch holds the slide or bolt back after the last round.</summary>
     private bool IsHeldOpen(string piece) => piece is Moves.Slide or Moves.Bolt && mechanism.Get(Moves.Catch) > 0;
+    private bool IsSlack => !triggerIfValueLarger && GunSimulatorManager.instance.shootingController.GetAmmoCount() <= 0;
 
     private void MoveTo(float to)
     {

@@ -56,7 +56,13 @@ internal sealed class InteractiveParts
             (magazine.triggerEvent, magazine.triggerEventWhenMaxValReached, magazine.actionTriggerThreshold) = (rig.ReloadEvent, true, OutOfWell);
         AddPressed(Moves.MagazineRelease, "Magazine release", rig.ReloadEvent);
         AddPressed(Moves.Catch, works.Has(Moves.Slide) ? "Slide stop" : "Bolt catch", rig.OnBolt);
-        if (Add(Moves.String, "String") is { } bow) bow.triggerEvent = rig.ReloadEvent;
+        if (AddPulled(Moves.String, "String") is { } bow)
+        {
+            (bow.triggerEvent, bow.triggerEventWhenMaxValReached) = (rig.ReloadEvent, true);
+            (bow.triggerIfValueLarger, bow.actionTriggerThreshold) = (false, 1 - bow.actionTriggerThreshold);
+            // The limbs move, too, but only the string itself comes back with the hand.
+            bow.targetObj = rig.gun.GetCurrentActiveGunPartData(PART_CATEGORY.GEAR)!.model.moving.FindLast(static piece => piece.move == Moves.String)!;
+        }
         if (AddPulled(Moves.FeedCover, "Feed cover") is { } cover) cover.triggerEvent = Click;
     }
 
