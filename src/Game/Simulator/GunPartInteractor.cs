@@ -9,15 +9,15 @@ public sealed class GunPartInteractor : Component, IPointerEnter, IPointerExit, 
 {
     private const float NameAbove = 46;
     /// <summary>Large parts get a dimmer highlight, which would otherwise wash them out.</summary>
-    private static readonly Color Glow = Color.Hex(0x1B7680u), LargeGlow = Color.Hex(0x0B2C31u);
+    private static readonly Color Glow = Color.Hex(0x1B7680u), LargeGlow = Color.Hex(0x12474Du);
     private const float Large = 0.1f;
 
     public Camera view = null!;
     /// <summary>Tooltip with the part's name.</summary>
     public Text partName = null!;
     [NotCloned] private GunPartPicker? picker;
-    /// <summary>The highlighted materials and their original emission.</summary>
-    private readonly List<(Material Material, Color Before)> highlighted = [];
+    /// <summary>The renderers of the highlighted part, and their own materials.</summary>
+    private readonly List<(MeshRenderer Shape, Material[] Before)> highlighted = [];
     private List<GunSimulatorCollider> parts = [];
     /// <summary>The part under the pointer.</summary>
     public GunSimulatorCollider? hovered { get; private set; }
@@ -91,17 +91,19 @@ public sealed class GunPartInteractor : Component, IPointerEnter, IPointerExit, 
     private void SetHovered(GunSimulatorCollider? part)
     {
         if (part == hovered) return;
-        foreach ((Material material, Color before) in highlighted) material.SetColor(Material.EmissionColor, before);
+        foreach ((MeshRenderer shape, Material[] before) in highlighted) if (shape.IsAlive()) shape.sharedMaterials = before;
         highlighted.Clear();
         hovered = part;
         partName.sceneObject.SetActive(part is not null);
         if (part is null) return;
         partName.text = part.label;
-        foreach (MeshRenderer shape in gun!.mechanism.RenderersOf(part.move).Where(shape => shape.transform.parent != gun.chamber))
-            foreach (Material material in shape.materials)
-            {
-                highlighted.Add((material, material.HasProperty(Material.EmissionColor) ? material.GetColor(Material.EmissionColor) : Color.black));
-                material.SetColor(Material.EmissionColor, shape.mesh!.bounds.Size.Length() > Large ? LargeGlow : Glow);
-            }
+        MeshRenderer[] shapes = [.. gun!.mechanism.RenderersOf(part.move).Where(shape => shape.transform.parent != gun.chamber)];
+        Color glow = Array.Exists(shapes, static shape => shape.mesh!.bounds.Size.Length() > Large) ? LargeGlow : Glow;
+        foreach (MeshRenderer shape in shapes)
+        {
+            if (shape.sharedMaterials[0].shader == Shader.lens) continue;
+            highlighted.Add((shape, shape.sharedMaterials));
+            shape.sharedMaterials = Array.ConvertAll(shape.sharedMaterials, material => Util.WithGlow(material, glow));
+        }
     }
 }

@@ -50,6 +50,16 @@ public static partial class Util
         material.mainTextureOffset = camo.offset;
     }
 
+    /// <summary>A copy that glows evenly, also under a finish that has no emission or a pattern of its own.</summary>
+    public static Material WithGlow(Material original, Color glow)
+    {
+        var copy = new Material(original);
+        copy.EnableKeyword("_EMISSION");
+        copy.SetTexture(Material.EmissionMap, null);
+        copy.SetColor(Material.EmissionColor, glow);
+        return copy;
+    }
+
     /// <summary>Shows a reticle on a sight's lens.</summary>
     /// <param name="colorHex">RRGGBB, with or without "#".</param>
     public static void ChangeReticle(Renderer? lens, ReticleID reticle, string colorHex, float size)

@@ -29,10 +29,8 @@ public sealed class PartRenderers
 
     private Material Shaded(Material original)
     {
-        var copy = new Material(original);
+        Material copy = Util.WithGlow(original, shading == PartShading.Highlighted ? Glow : Color.black);
         if (shading == PartShading.Silhouette) copy.color = Color.Lerp(Color.black, copy.color, SilhouetteBrightness).WithAlpha(copy.color.a);
-        copy.SetTexture(Material.EmissionMap, null);
-        copy.SetColor(Material.EmissionColor, shading == PartShading.Highlighted ? Glow : Color.black);
         return copy;
     }
 
