@@ -108,24 +108,24 @@ internal static class RedDots
         p.Socket("aim", 24, 36);
     });
 
-    // A flip-to-side magnifier, which rests at the gun's right until it is swung behind the sight.
+    // A flip-to-side magnifier, which rests at the gun's left until it is swung behind the sight: canted sights look past on the right.
     private static void Magnifier(Part p)
     {
-        const float height = 10, side = 17, stowedAngle = 104;
+        const float height = 10, side = -17, stowedAngle = -104;
         p.Clamp(Anodised, -35, 1);
-        p.Slab(Anodised, Rect(-12, 4.6f, 30, 5, 1.5f), -33, -1, 0.8f, Face.Front);
+        p.Slab(Anodised, Rect(-18, 4.6f, 30, 5, 1.5f), -33, -1, 0.8f, Face.Front);
         foreach (float x in new[] { -32f, -8f })
-            p.Slab(Anodised, Circle(side, height, 4.6f, 20) + Rect(side - 6, height - 5.6f, 7, 5.6f), x, x + 6, 0.6f, Face.Front);
+            p.Slab(Anodised, Circle(side, height, 4.6f, 20) + Rect(side - 1, height - 5.6f, 7, 5.6f), x, x + 6, 0.6f, Face.Front);
         p.At(0, height, side, () => p.Moving(Moves.Magnifier, 0, 0, Travel.Roll(-stowedAngle), () => p.At(0, 0, 0, () =>
         {
             p.Slab(Hardware, Circle(0, 0, 4, 20), -25.4f, -8.6f, 0.4f, Face.Front);
-            p.Slab(Anodised, Poly("-4,-3:1 3.6,-3:1 3.6,12:2 -6,16:2 -20,13:2 -8,4:2"), -24.6f, -9.4f, 0.8f, Face.Front);
+            p.Slab(Anodised, Poly("8,4:2 20,13:2 6,16:2 -3.6,12:2 -3.6,-3:1 4,-3:1"), -24.6f, -9.4f, 0.8f, Face.Front);
             p.At(0, 36 - height, -side, () =>
             {
                 p.At(-50, 0, 0, () => p.Wrap(Anodised, Circle(0, 0, 18.4f, 40), 56, 2.4f, 0.9f));
                 p.At(-54, 0, 0, () => p.Wrap(Rubber, Circle(0, 0, 19.4f, 40), 10, 3, 1.2f));
                 p.At(-31, 0, 0, () => p.Wrap(Anodised, Circle(0, 0, 20, 40), 22, 3, 1));
-                p.Marking(White, "3X", -18, -2, -20.2f, 4);
+                p.Marking(White, "3X", -18, -2, 20.2f, 4);
                 p.Lens(-46, 0, 15.8f); p.Lens(4.4f, 0, 15.8f);
             });
         }, roll: stowedAngle)));
