@@ -204,13 +204,18 @@ internal static class UZI
 
     private static void Twin(Part p)
     {
-        Stick(p, 180);
+        const float travel = 300; // out of view
+        p.StickMagazine(Blued, 180, 34, 23, holes: 4, travel: travel);
         p.Magazine(() =>
         {
-            // The spare one lies forward, held by an angled clamp.
-            p.Plate(Blued, Rect(24, -140, 190, 34, 2), 23, 2.4f, new Pocket(Circle(60, -123, 2).Repeat(5, 22), 1, 0));
-            p.Plate(Blued, Rect(212, -142, 6, 38, 2), 27, 1.6f);
-            p.Plate(Enamel, Poly("-21,-100:4 48,-100:4 48,-146:4 -21,-146:4"), 29, 2, new Pocket(Rect(-14, -138, 56, 30, 4), 1.2f, 0));
-        });
+            // The spare one hangs upside down at its side, held by a clamp.
+            p.At(0, -102, 25, () =>
+            {
+                p.Plate(Blued, Rect(-17, -180, 34, 176, 2), 23, 2.4f, new Pocket(Circle(7, -160, 2).Repeat(4, 0, 26), 2, 0));
+                p.Plate(Blued, Rect(-18.5f, -5, 37, 7, 2), 27, 1.6f);
+                p.At(-13.6f, -183, 0, () => p.Cartridge(4.9f, 19, 4.5f, 10));
+            });
+            p.At(0, 0, 12.5f, () => p.Plate(Enamel, Rect(-20, -160, 40, 46, 4), 54, 2, new Pocket(Rect(-13, -152, 26, 30, 4), 1.2f, 0)));
+        }, travel: travel);
     }
 }

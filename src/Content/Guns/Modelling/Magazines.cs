@@ -79,7 +79,7 @@ internal static class Magazines
     /// A slender magazine for pistol cartridges from the well at y = 0 down to the depth; straight, or bent forward with the given radius.
     /// </summary>
     public static void StickMagazine(this Part p, Substance material, float depth, float length = 35, float width = 22, float radius = 0,
-        int holes = 5) => p.Magazine(() =>
+        int holes = 5, float travel = 220) => p.Magazine(() =>
     {
         Shape B(Shape s) => radius > 0 ? s.Bend(radius, 40) : s;
         var marks = Circle(-length * 0.22f, -depth + 18, 2).Repeat(holes, 0, MathF.Max((depth - 70) / holes, 8));
@@ -89,7 +89,7 @@ internal static class Magazines
         p.Cheeks(material, B(Rect(length * 0.08f, -depth + 6, length * 0.2f, depth - 44, 2)), width / 2 - 0.5f, width / 2 + 0.9f, 0.8f);
         p.Plate(material, B(Rect(-length / 2 - 1.5f, -depth - 5, length + 3, 7, 2)), width + 4, 1.6f);
         p.Moving(Moves.Round, -length * 0.4f, 15, Travel.None, () => p.Cartridge(4.9f, 19, 4.5f, 10));
-    });
+    }, travel: travel);
 
     /// <summary>A drum hanging across the well, its middle at y: two lids with a spiral track and a wind-up key.</summary>
     public static void DrumBody(this Part p, Substance material, float y, float radius, float width) => p.At(0, y, 0, () =>
