@@ -127,10 +127,14 @@ public sealed class FirstPersonArms : Component, IGunHands
     {
         Drop();
         grenade = next;
-        next.transform.SetParent(act, keepWorldPose: false);
-        next.transform.SetLocalPose(new Vector3(0.135f, -0.185f, 0.40f) - Pivot, Angles.ToRotation(6, -14, -12));
+        next.transform.SetParent(cameraSpace, keepWorldPose: false);
+        next.transform.SetLocalPose(GrenadeAtRest, Angles.ToRotation(6, -14, -12));
         animator.controller = ArmClips.Throwing;
     }
+
+    private static readonly Vector3 GrenadeAtRest = new(0.135f, -0.185f, 0.40f);
+    /// <summary>From the middle of the grenade to the fingertips.</summary>
+    private const float HalfHand = 0.08f;
 
     public void Drop()
     {
@@ -171,7 +175,11 @@ public sealed class FirstPersonArms : Component, IGunHands
             MoveLeft(holds);
             WorkAction(holds);
         }
-        else if (grenade.IsAlive()) grenade!.Pose(hands[0], hands[1], transform);
+        else if (grenade.IsAlive())
+        {
+            clearance.Update(transform.InverseTransformPoint(act.TransformPoint(GrenadeAtRest - Pivot)) + Vector3.UnitZ * HalfHand, default, aims: false);
+            grenade!.Pose(hands[0], hands[1], transform);
+        }
         else EmptyHands!(hands[0], hands[1]);
         for (var side = 0; side < 2; side++) PoseArm(hands[side], side == 0);
     }
