@@ -35,7 +35,7 @@ public static class ProvingGround
         Look = new SkySettings
         {
             Sun = new(-0.74f, 0.46f, -0.50f), Zenith = new(0.15f, 0.29f, 0.52f), Horizon = new(0.74f, 0.77f, 0.78f), Glow = new(0.60f, 0.42f, 0.22f),
-            SunDisc = new(8, 7, 5),
+            SunDisc = new(8, 7, 5), Land = new(0.18f, 0.16f, 0.10f),
             CloudLight = new(1.5f, 1.38f, 1.22f), CloudShade = new(0.50f, 0.55f, 0.64f), Cumulus = 0.55f, Cirrus = 0.35f, Seed = 9,
         },
         SunColor = "#FFDDB0", SunStrength = 9.5f, SkyLight = new(0.29f, 0.34f, 0.41f), Ground = new(0.18f, 0.16f, 0.10f), HazeDistance = 420, HazeDepth = 30,

@@ -24,6 +24,7 @@ internal sealed unsafe class SkyPass(FullscreenTriangle triangle)
         {
             dome.Texture.Uploaded.Bind(0);
             program.Set("range", dome.Range);
+            program.Set("land", RenderScene.Skies[0].settings.Land is { } land ? new Vector4(land, 1) : default);
         }
         triangle.Draw(GridVertices);
         Gl.DepthMask(1);
