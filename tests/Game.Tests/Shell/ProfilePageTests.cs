@@ -1,3 +1,5 @@
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
 using Tolerance.Game.Guns;
 
 namespace Tolerance.Game.Tests.Shell;
@@ -19,5 +21,18 @@ public sealed class ProfilePageTests : MenuGame
         Tap("Use Button");
         Restart();
         Assert.Equal((2, 1), (online.Online.avatarIndex, online.Online.frameIndex));
+    }
+
+    [Fact]
+    public void After_the_name_dialog_a_keyboard_player_is_back_on_its_button()
+    {
+        Tap("Profile Button");
+        Tap("Name Tab");
+        Press(KeyCode.DownArrow); // shows the focus on the tab
+        Press(KeyCode.DownArrow);
+        Press(KeyCode.Enter);
+        Press(KeyCode.Escape);
+        online.Game.Advance(0.5f);
+        Assert.Equal(("Rename Button", true), (Focus.current?.name, Focus.visible));
     }
 }
