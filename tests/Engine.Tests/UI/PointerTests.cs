@@ -149,6 +149,14 @@ public class PointerTests
         player.KeyUp(KeyCode.UpArrow);
         game.Frame();
         Assert.False(forward.IsPressed());
+
+        Input.captureMouse = false;
+        player.Key(KeyCode.Tab);
+        game.Frame();
+        Assert.True(Focus.visible);
+        Input.captureMouse = true;
+        game.Frame();
+        Assert.False(Focus.visible);
     }
 
     [Fact]

@@ -50,7 +50,6 @@ public static class Focus
     {
         Update();
         choices = 0;
-        if (Input.captureMouse && current is not null && !IsTyping) Set(null);
         if (current is InputField field && field.HandleKey(key)) return true;
         if (TargetOf(key) is { } target)
         {
@@ -74,9 +73,14 @@ public static class Focus
     internal static void Update()
     {
         FindReachable();
+        if (Input.captureMouse)
+        {
+            if (!IsTyping) Set(null);
+            return;
+        }
         // A page may come up in parts: until the player presses a key, its first control is chosen anew with each part.
         bool isIncomplete = currentIsShown && choices > 0 && choices != Reachable.Count;
-        if (Input.captureMouse || currentIsShown && !isIncomplete || Reachable.Count == 0 || current is null && !visible) return;
+        if (currentIsShown && !isIncomplete || Reachable.Count == 0 || current is null && !visible) return;
         UISystem.LayOut();
         int last = isIncomplete ? -1 : Left.FindLastIndex(Reachable.Contains);
         Selectable next = last < 0 ? First() : Left[last];
