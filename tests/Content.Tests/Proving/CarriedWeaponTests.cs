@@ -3,6 +3,7 @@ using Tolerance.Content.Proving;
 using Tolerance.Engine;
 using Tolerance.Game;
 using Tolerance.Game.Guns;
+using VantorFPSRuntime;
 using VantorFPSRuntime.CoreModules.InputSystem;
 using VantorFPSRuntime.SystemModules;
 using VantorFPSRuntime.SystemModules.ControllerSystems;
@@ -163,6 +164,23 @@ public sealed class CarriedWeaponTests : IDisposable
         Press(0.05f);
         Assert.True(game.AdvanceUntil(() => !load.IsReloading(), 10));
         Assert.InRange(load.ammoCount, 1, 2);
+    }
+
+    [Fact]
+    public void A_crate_dropped_at_once_gives_the_gun_back()
+    {
+        WeaponInventorySystem inventory = Take(GunID.M4);
+        var crate = new SceneObject("Crate") { transform = { position = new(0, 1.6f, 1.5f) } };
+        crate.AddComponent<BoxCollider>().size = new(0.4f);
+        crate.AddComponent<Rigidbody>();
+        crate.AddComponent<GrabJoint>();
+        game.Frame();
+        keys.Key(KeyCode.F);
+        game.Advance(0.1f);
+        Assert.True(inventory.GetComponent<GrabbingSystem>()!.IsGrabbing());
+        keys.Key(KeyCode.F);
+        game.Advance(1.5f);
+        Assert.True(inventory.IsEquipped());
     }
 
     private void Press(float seconds)

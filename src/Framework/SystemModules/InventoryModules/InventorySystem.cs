@@ -97,7 +97,12 @@ public abstract partial class InventorySystem : Component, IInventorySystem<Inve
         item.InvokeEventFunctions();
         if (!item.reusable) RemoveItem(item);
     }
-    public virtual void HideItem(bool hide) { if (equippedTransfrom is not null) StartItemProcessing(hide ? Hide : Show, equippedItem, force: false); }
+    public virtual void HideItem(bool hide)
+    {
+        if (equippedTransfrom is not { } held) return;
+        if (!hide && IsBusy && held.sceneObject.activeSelf) HideItemForce(); // still on its way to the holster
+        StartItemProcessing(hide ? Hide : Show, equippedItem, force: false);
+    }
     public virtual void HideItemForce()
     {
         if (equippedTransfrom is null) return;
