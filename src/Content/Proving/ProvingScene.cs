@@ -131,6 +131,7 @@ internal static class ProvingScene
         Vector3 half = crate.GetComponent<BoxCollider>()!.size / 2;
         (joint.anchor, joint.smooth) = (new(0, -0.18f - half.Y, 0.55f + half.Z), 45); // at arm's length and below the view, whatever its size
         joint.breakDistance = 4.5f; // measured from the feet: eye height, the ray and half a crate
+        joint.breakVelocity = 80; // taken from among others, it knocks against them on its way into the hands
         Clatter.Attach(crate, "impactWood");
     }
 }
