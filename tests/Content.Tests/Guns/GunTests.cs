@@ -1,4 +1,5 @@
 using System.Numerics;
+using Tolerance.Content.Screens;
 using Tolerance.Engine;
 using Tolerance.Game;
 using Tolerance.Game.Guns;
@@ -187,5 +188,15 @@ public sealed class GunTests : GunFixture
 
         Assert.Equal(25, Guns.allGunsData.Count);
         Assert.DoesNotContain(Guns.allGunsData, entry => entry.unlocked);
+    }
+
+    [Fact]
+    public void No_two_parts_share_the_file_of_a_thumbnail()
+    {
+        Icons.Load();
+        List<string?> files = [.. Guns.gunAssets.gunData.Values.SelectMany(gun => gun.partsCategories).SelectMany(kind => kind.gunParts)
+            .Select(part => part.icon!.texture!.name)];
+        game.Frame(); // ends the background work that the first thumbnail starts
+        Assert.Equal(files.Distinct(), files);
     }
 }

@@ -29,7 +29,7 @@ internal static class ModelThumbnails
                 PartModel model = display.gunDisplayParts[i].parts[k].model;
                 GunPartData part = gun.partsCategories[i].gunParts[k];
                 Vector2 angle = gun.partsCategories[i].partCategory == PART_CATEGORY.LIMB ? new(48, 62) : ThreeQuarterView;
-                var request = new ThumbnailRequest($"{name} {model.name}", model.sceneObject, [model], PartSize, angle) { PlaceholderIcon = icon };
+                var request = new ThumbnailRequest($"{name} {icon} {model.name}", model.sceneObject, [model], PartSize, angle) { PlaceholderIcon = icon };
                 part.thumbnail = new(() => ThumbnailRenderer.Of(request));
                 part.largeThumbnail = new(() => ThumbnailRenderer.Of(request with { Name = request.Name + " large", Size = LargePartSize }));
             }
