@@ -26,9 +26,9 @@ public sealed partial class WorkshopManager
         colorPickerInputField.onEndEdit.AddListener(OnColorCodeEntered);
         colorPickerInputField.keyHandler = static key =>
         {
-            // Enter only leaves the field; it must not reach the page's Done button.
+            // Enter only leaves the field; it must not reach the page's Done button. Escape does, and the code counts all the same.
             bool enter = key is KeyCode.Enter or KeyCode.NumpadEnter;
-            if (enter) Focus.Set(null);
+            if (enter || key == KeyCode.Escape) Focus.Set(null);
             return enter;
         };
         colorPickerCopyPasteButton.OnClick(AudioManager.instance.PlayButton1SFX,
