@@ -145,12 +145,15 @@ internal static class APC
     private static void Magazine(Part p, float depth) => p.Magazine(() =>
     {
         p.Plate(Smoky, Rect(-18, -depth, 36, depth + 10, 2), 23, 2.6f);
-        // The staggered rounds show through the translucent wall; the low-poly model has a single band.
+        p.Moving(Moves.Round, -14, 14, Travel.None, () => p.Cartridge(4.9f, 19, 4.5f, 10));
+        // The staggered rounds show through the translucent wall, and leave it from below; the low-poly model has a single band.
         if (Detail.IsCoarse) p.Cheeks(Shimmer, Rect(-12, -depth + 12, 17, depth - 36), 11, 12.6f, 0);
-        else for (var y = -depth + 16; y < -20; y += 8) p.At(-13, y, 0, () => p.Cheeks(Shimmer, Slot(9, 0, 17, 6.6f), 11, 11.7f, 0.3f));
-        if (!Detail.IsCoarse) p.Cheeks(Bullet, Slot(9, -depth + 16, 9, 5.4f).Repeat((int)((depth - 34) / 8), 0, 8), 11, 11.6f, 0.3f);
+        else for (var row = (int)((depth - 34) / 8) - 1; row >= 0; row--) p.Moving(Moves.Round, 0, -depth + 16 + 8 * row, Travel.None, () =>
+        {
+            p.Cheeks(Shimmer, Slot(-4, 0, 17, 6.6f), 11, 11.7f, 0.3f);
+            p.Cheeks(Bullet, Slot(9, 0, 9, 5.4f), 11, 11.6f, 0.3f);
+        });
         p.Cheeks(Smoky, Rect(-18.4f, -depth + 4, 4, depth - 40, 1.4f) + Rect(14.4f, -depth + 4, 4, depth - 40, 1.4f), 10.6f, 12.6f, 0.8f);
         p.Plate(Polymer, Rect(-20.5f, -depth - 6, 41, 10, 3), 28, 2.4f);
-        p.Moving(Moves.Round, -14, 14, Travel.None, () => p.Cartridge(4.9f, 19, 4.5f, 10));
     });
 }

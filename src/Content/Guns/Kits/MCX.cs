@@ -182,9 +182,13 @@ internal static class MCX
         var ribs = (int)((depth - 74) / 10);
         p.Plate(Polymer, Rect(-30, -depth, 60, depth, 2).Bend(curve), 22.6f, 2.6f);
         p.Cheeks(Polymer, (Rect(-30.4f, -depth + 6, 61, depth - 56, 2) - Rect(-6, -depth + 16, 7, depth - 76, 3)).Bend(curve), 9, 12.2f, 1.2f);
-        p.Cheeks(Brass, Rect(-5.4f, -depth + 18, 6, depth - 80, 2).Bend(curve), 9, 11.7f, 0.5f); // rounds seen through a window strip
+        p.Moving(Moves.Round, -26, 6, Travel.None, () => p.At(0, 0, 3, () => p.Cartridge(4.8f, 35, 3.9f, 20)));
+        // The rounds seen through a window strip leave it from below.
+        var seen = Detail.IsCoarse ? 1 : (int)((depth - 80) / 9);
+        var each = (depth - 80) / seen;
+        for (var i = 1; i <= seen; i++)
+            p.Moving(Moves.Round, 0, 0, Travel.None, () => p.Cheeks(Brass, Rect(-5.4f, -62 - i * each, 6, each - 0.6f, 2).Bend(curve), 9, 11.7f, 0.5f));
         p.Cheeks(Polymer, Rect(6, -62, 22, 4, 1.4f).Repeat(ribs, 0, -10).Bend(curve), 10, 13.2f, 0.9f);
         p.Plate(Polymer, Rect(-32.5f, -depth - 8, 65, 11, 3).Bend(curve), 27, 2.4f);
-        p.Moving(Moves.Round, -26, 6, Travel.None, () => p.At(0, 0, 3, () => p.Cartridge(4.8f, 35, 3.9f, 20)));
     });
 }

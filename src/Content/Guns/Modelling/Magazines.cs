@@ -84,11 +84,11 @@ internal static class Magazines
         Shape B(Shape s) => radius > 0 ? s.Bend(radius, 40) : s;
         var marks = Circle(-length * 0.22f, -depth + 18, 2).Repeat(holes, 0, MathF.Max((depth - 70) / holes, 8));
         p.Plate(material, B(Rect(-length / 2, -depth, length, depth + 12, 2)), width, 2.4f, new Pocket(B(marks), 2, 0));
+        p.Moving(Moves.Round, -length * 0.4f, 15, Travel.None, () => p.Cartridge(4.9f, 19, 4.5f, 10));
         // cartridges, seen through the holes
-        if (!Detail.IsCoarse) p.Cheeks(Brass, B(marks.Grow(0.3f)), width / 2 - 3, width / 2 - 1.7f, 0.2f);
+        if (!Detail.IsCoarse) p.Moving(Moves.Round, 0, 0, Travel.None, () => p.Cheeks(Brass, B(marks.Grow(0.3f)), width / 2 - 3, width / 2 - 1.7f, 0.2f));
         p.Cheeks(material, B(Rect(length * 0.08f, -depth + 6, length * 0.2f, depth - 44, 2)), width / 2 - 0.5f, width / 2 + 0.9f, 0.8f);
         p.Plate(material, B(Rect(-length / 2 - 1.5f, -depth - 5, length + 3, 7, 2)), width + 4, 1.6f);
-        p.Moving(Moves.Round, -length * 0.4f, 15, Travel.None, () => p.Cartridge(4.9f, 19, 4.5f, 10));
     }, travel: travel);
 
     /// <summary>A drum hanging across the well, its middle at y: two lids with a spiral track and a wind-up key.</summary>
