@@ -156,8 +156,7 @@ internal sealed class PlayerDriver(ScriptedInput input, Action frame)
             return $"The {gun} still has {Shooter.currentBulletCount} of {full}";
         Shooter.OnFireBulletCallback -= Count;
         if (thrown) return null;
-        Until(2, static () => !Shooter.isReloading, press: false);
-        input.Key(KeyCode.R);
+        input.Key(KeyCode.R); // also while the action still cycles
         float began = Time.time, clip = Shooter.equippedGun.reloadClip?.length ?? 0;
         if (!Until(15, () => Shooter.currentBulletCount == full, press: false)) return $"The {gun} was loaded with {Shooter.currentBulletCount} of {full}";
         if (Time.time - began < clip) return $"The {gun} was full after {Time.time - began:0.00} s, before its reload of {clip:0.00} s had ended";

@@ -14,11 +14,15 @@ public sealed partial class FPSController
     private const float LargestKick = 10;
     private const float ReducedSpread = 0.1f;
 
+    /// <summary>Reload was pressed while the bolt, pump or lever was still cycling; it follows as soon as that is done.</summary>
+    private bool reloadsNext;
+
     public override void OnShootButtonDown()
     {
         if (!controls.canShoot || !equippedGun.IsAlive()) return;
         if (isReloading && traits.TriggerEndsReload && currentBulletCount > 0) equippedGun.gunAnim.SetTrigger("SkipReload");
         EndInspection();
+        reloadsNext = false;
         shootButtonET.highlighted = true;
         equippedGun.ControlGunAnimLayer(1, 1, 0.5f);
         base.OnShootButtonDown();
@@ -58,6 +62,7 @@ public sealed partial class FPSController
 
     public override void OnReloadButton()
     {
+        reloadsNext = isReloading && !reloadButton.highlighted;
         if (!canReload || !controls.canReload) return;
         StopAiming();
         EndInspection();

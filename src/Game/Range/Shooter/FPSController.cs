@@ -85,7 +85,7 @@ public sealed partial class FPSController : ShootingSystem
         StopFiring();
         waitForReloadCompleteCorou?.Stop();
         waitForReloadCompleteCorou = null;
-        isInspecting = false;
+        isInspecting = reloadsNext = false;
     }
 
     public void ToggleFPSControls(FPSControlsBool allowed)
@@ -97,6 +97,7 @@ public sealed partial class FPSController : ShootingSystem
     protected override void Update()
     {
         if (shoot) OnShootButtonDown();
+        if (reloadsNext && !isReloading) OnReloadButton();
         if (!fpsMainCam.enabled) return;
         if (controls.canSwipe && enablePlayer) Look(); else TurnSmoothed(customRotation);
         fpsMainCamHinge.localRotation = Angles.ToRotation(-pitch, 0, 0);
