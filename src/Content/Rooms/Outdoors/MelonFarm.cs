@@ -97,7 +97,7 @@ public static class MelonFarm
         Stand(cask, 6.3f, 8.8f, 40, 0.9f, 0);
         Stand(cask, 0.4f, 14.6f, 70, 0.9f, 0);
         Stand(FarmProps.Drum(BluePaint), 1.9f, 11.4f, 0, 0.88f, 0);
-        Stand(FarmProps.Drum(RedPaint), -3.9f, 14.9f, 0, 0.88f, 0);
+        Stand(FarmProps.Drum(WhitePaint), -3.9f, 14.9f, 0, 0.88f, 0);
         foreach (var (x, z, turn, height) in new[] { (-0.9f, 19f, 5f, 0), (0.12f, 19.1f, -4f, 0), (-0.4f, 19.05f, 2f, 1) })
             site.Put(bale, x, land.HeightAt(x, z) + height * 0.46f, z, turn);
         Target(-0.4f, 0.92f, 19.05f);
