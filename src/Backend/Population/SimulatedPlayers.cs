@@ -15,6 +15,8 @@ internal sealed class SimulatedPlayers(GameTables tables, Schedule schedule)
     private const string MembersKey = "crowd", PassKey = "crowd lap", FinishedKey = "crowd finished in week";
     private static readonly string[] weeklyBoards = [StatisticNames.Weekly, StatisticNames.WeeklyTest];
     private static readonly string[] contestBoards = [StatisticNames.Contest, StatisticNames.ContestTest];
+    /// <summary>Players study the guns at the top of the leaderboards: a thrown blade there would look like a winning choice.</summary>
+    private static readonly GunID[] guns = [.. GameTables.GunIds.Except([GunID.COMBATKNIFE, GunID.TOMAHAWK])];
     private static readonly TimeSpan passInterval = TimeSpan.FromHours(1);
     private readonly SimulatedSkill skill = new(tables, schedule);
     private readonly BuildGenerator builds = new(tables);
@@ -105,7 +107,7 @@ internal sealed class SimulatedPlayers(GameTables tables, Schedule schedule)
     {
         var random = new StableRandom(member, schedule.Weekly.VersionAt(now), 6);
         if (random.Chance(FavouriteGunChance)) random = new StableRandom(member, 7);
-        GunSlotData gun = builds.Build(ref random, random.Pick(GameTables.GunIds), skill.Level(member)).Save(0);
+        GunSlotData gun = builds.Build(ref random, random.Pick(guns), skill.Level(member)).Save(0);
         player.Data.Write(RecordKeys.WeeklyEventData,
             WeeklyEvents.Record(tables, schedule.Weekly.VersionAt(now), gun).ToJsonString(), isPublic: true);
         player.Data.Write(RecordKeys.PVPEvent, new JsonObject
