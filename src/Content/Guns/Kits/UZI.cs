@@ -205,17 +205,17 @@ internal static class UZI
     private static void Twin(Part p)
     {
         const float travel = 300; // out of view
-        p.StickMagazine(Blued, 180, 34, 23, holes: 4, travel: travel);
+        p.StickMagazine(Blued, 148, 34, 23, holes: 3, travel: travel);
         p.Magazine(() =>
         {
             // The spare one hangs upside down at its side, held by a clamp.
             p.At(0, -102, 25, () =>
             {
-                p.Plate(Blued, Rect(-17, -180, 34, 176, 2), 23, 2.4f, new Pocket(Circle(7, -160, 2).Repeat(4, 0, 26), 2, 0));
+                p.Plate(Blued, Rect(-17, -140, 34, 136, 2), 23, 2.4f, new Pocket(Circle(7, -120, 2).Repeat(3, 0, 26), 2, 0));
                 p.Plate(Blued, Rect(-18.5f, -5, 37, 7, 2), 27, 1.6f);
-                p.At(-13.6f, -183, 0, () => p.Cartridge(4.9f, 19, 4.5f, 10));
+                p.At(-13.6f, -143, 0, () => p.Cartridge(4.9f, 19, 4.5f, 10));
             });
-            p.At(0, 0, 12.5f, () => p.Plate(Enamel, Rect(-20, -160, 40, 46, 4), 54, 2, new Pocket(Rect(-13, -152, 26, 30, 4), 1.2f, 0)));
+            p.At(0, 0, 12.5f, () => p.Plate(Enamel, Rect(-20, -146, 40, 32, 4), 54, 2, new Pocket(Rect(-13, -139, 26, 18, 4), 1.2f, 0)));
         }, travel: travel);
     }
 }
