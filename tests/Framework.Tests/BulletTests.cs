@@ -1,5 +1,6 @@
 using System.Numerics;
 using Tolerance.Engine;
+using Tolerance.Engine.Audio;
 using VantorFPSRuntime;
 using VantorFPSRuntime.WeaponModules;
 
@@ -35,6 +36,26 @@ public class BulletTests
         Assert.Empty(plate.GetComponentsInChildren<DecalObject>(includeInactive: true));
 
         void Tell(Transform hit) => told.Add(hit.name);
+    }
+
+    private sealed class Gate(bool open) : IDecalGate
+    {
+        public bool SpawnDecal() => open;
+    }
+
+    [Theory, InlineData(true), InlineData(false)]
+    public void A_hit_is_heard_once_whether_or_not_it_may_leave_a_decal(bool decals)
+    {
+        using var game = new HeadlessGame();
+        SceneObject plate = FiringRange.Plate(new(0, 0, 5), new(2, 2, 0.1f));
+        PhysicsBullet.DecalGate = new Gate(decals);
+        int heard = 0;
+        void Count(AudioClip clip) => heard += clip.name == "Ring" ? 1 : 0;
+        Playback.Started += Count;
+        FiringRange.Fire(FiringRange.Bullet(100), Vector3.Zero, Vector3.UnitZ);
+        game.Advance(0.5f);
+        Playback.Started -= Count;
+        Assert.Equal((1, decals ? 1 : 0), (heard, plate.GetComponentsInChildren<DecalObject>().Count));
     }
 
     [Theory, InlineData(30), InlineData(60), InlineData(144)]

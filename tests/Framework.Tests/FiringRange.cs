@@ -1,5 +1,6 @@
 using System.Numerics;
 using Tolerance.Engine;
+using Tolerance.Engine.Audio;
 using VantorFPSRuntime;
 using VantorFPSRuntime.CoreModules;
 using VantorFPSRuntime.SystemModules;
@@ -48,7 +49,7 @@ internal static class FiringRange
         Assets.RegisterTemplate("Hole", () =>
         {
             var made = new SceneObject("Hole");
-            made.AddComponent<DecalObject>();
+            made.AddComponent<DecalObject>().SetSounds([new AudioClip("Ring", 1)]);
             made.AddComponent<AutoPush>().delay = 2;
             return made;
         });

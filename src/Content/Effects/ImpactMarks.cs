@@ -46,9 +46,9 @@ public static class ImpactMarks
     {
         SceneObject mark = Assets.Instantiate(ShotEffects.Mark + surface);
         SceneObject splash = Assets.Instantiate(ShotEffects.Impact + surface, mark.transform);
-        var shown = mark.AddComponent<PlayOnSpawn>();
-        (shown.effect, shown.sound) = (splash.GetComponent<ParticleSystem>(), SoundOf(surface));
+        mark.AddComponent<PlayOnSpawn>().effect = splash.GetComponent<ParticleSystem>();
         var decal = mark.AddComponent<DecalObject>();
+        if (Assets.Has(SoundOf(surface))) decal.SetSounds([Assets.Load<AudioClip>(SoundOf(surface))]);
         decal.SetMinRandomScale(-0.2f);
         decal.SetMaxRandomScale(0.3f);
         mark.AddComponent<AutoPush>().delay = surface == Paper.name ? SecondsOnPaper : SecondsShown;
@@ -60,9 +60,6 @@ public static class ImpactMarks
 internal sealed class PlayOnSpawn : Component
 {
     public ParticleSystem? effect;
-    /// <summary>Asset address of the sound to play, if any.</summary>
-    public string? sound;
-    private const float Volume = 0.7f;
     private bool pending;
 
     protected override void OnEnable() => pending = true;
@@ -71,6 +68,5 @@ internal sealed class PlayOnSpawn : Component
         if (!pending) return;
         pending = false;
         effect?.Play();
-        if (sound is not null && Assets.Has(sound)) AudioSource.PlayAt(Assets.Load<AudioClip>(sound), transform.position, Volume);
     }
 }

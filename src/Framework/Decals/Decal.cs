@@ -1,3 +1,4 @@
+using Tolerance.Engine.Audio;
 using VantorFPSRuntime.CoreModules;
 using VantorFPSRuntime.SystemModules;
 
@@ -8,6 +9,8 @@ using VantorFPSRuntime.CoreModules.Pattern;
 /// <summary>Spawns impact decals.</summary>
 public static class Decal
 {
+    private const float Volume = 0.7f;
+
     /// <summary>Picks a random decal for the surface at a point.</summary>
     public static bool TryGetDecal(out PoolObject? decal, DecalMapping? mapping, Collider other, Vector3 point)
     {
@@ -37,9 +40,20 @@ public static class Decal
     public static PoolObject? Spawn(DecalMapping? mapping, ContactPoint contactPoint) =>
         Spawn(mapping, contactPoint.otherCollider, contactPoint.point, contactPoint.normal, contactPoint.otherCollider.transform);
 
+    /// <summary>Plays the hit's sound without leaving a decal.</summary>
+    public static void PlaySound(DecalMapping? mapping, ContactPoint contactPoint)
+    {
+        if (TryGetDecal(out PoolObject? template, mapping, contactPoint.otherCollider, contactPoint.point)) PlaySound(template, contactPoint.point);
+    }
+    private static void PlaySound(PoolObject? template, Vector3 point)
+    {
+        if (template is DecalObject decal && decal.GetSounds() is { Length: > 0 } sounds) AudioSource.PlayAt(Rng.Pick<AudioClip>(sounds), point, Volume);
+    }
+
     private static PoolObject? Spawn(DecalMapping? mapping, Collider surface, Vector3 point, Vector3 normal, Transform parent)
     {
         if (!TryGetDecal(out PoolObject? template, mapping, surface, point)) return null;
+        PlaySound(template, point);
         PoolObject? decal = Singleton<PoolManager>.GetRuntimeInstance()?.CreateOrPop(template, point, Angles.Look(normal, Vector3.UnitY), parent);
         decal?.sceneObject.SetLayerRecursively(surface.sceneObject.layer); // so that the same cameras render surface and decal
         return decal;

@@ -92,6 +92,7 @@ public partial class PhysicsBullet : PoolObject, ICollisionEnter
         if (hit.sceneObject.tag == TNC.Bullet) return;
         SendImpulse(hit, bulletItem?.impactImpulse ?? 0);
         if (DecalGate?.SpawnDecal() ?? true) Decal.Spawn(bulletItem?.decalMapping, collision.contact);
+        else Decal.PlaySound(bulletItem?.decalMapping, collision.contact);
         // Before returning to the pool, which unsubscribes the listeners.
         SendDamage(DamageUtility.TargetOf(collision.collider), bulletDamage * WeaponUtilities.DamageMultiplier);
         Log.Info($"{name} hits {hit.name}");
