@@ -21,7 +21,7 @@ internal static class AccountDialogs
         Widgets.Label(column.transform, "Title", "Choose your name", Style.PopupTitle);
         Widgets.Label(column.transform, "Text", "Other players see it on your guns and scores.", Style.Body, Style.Text2);
         InputField field = Widgets.Field(column.transform, "Name Field", $"{DisplayNames.MinLength} to {DisplayNames.MaxLength} characters");
-        field.characterLimit = DisplayNames.MaxLength;
+        (field.characterLimit, field.accepts) = (DisplayNames.MaxLength, Font.Has);
         field.sceneObject.AddComponent<LayoutElement>().preferred = new(-1, 84);
         Text problem = Widgets.Label(column.transform, "Invalid Name", " ", Style.Label, Style.Loss);
         HorizontalLayout row = Popups.ButtonRow(column.transform);

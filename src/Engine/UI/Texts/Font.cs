@@ -57,6 +57,9 @@ public sealed unsafe class Font : IAsset
         DigitWidth = Digits.Max(Advance);
     }
 
+    /// <summary>Whether the game's own font has a character. Any other is drawn as a box.</summary>
+    public static bool Has(char character) => Of(FontWeight.Regular).Glyph(character) != 0;
+
     /// <summary>A character's glyph index; 0, an empty box, if the font has none.</summary>
     public int Glyph(int character)
     {
