@@ -121,6 +121,6 @@ internal static class IronSights
     private static void Stand(Part p, float lean, Action draw)
     {
         p.Clamp(Parkerised, -13, 13, 3);
-        p.At(0, lean > 0 ? -2 : 0, lean > 0 ? 8 : 0, draw, roll: lean);
+        p.At(0, lean > 0 ? -2 : 0, lean > 0 ? 13 : 0, draw, roll: lean); // canted ones look past the widest optic
     }
 }
