@@ -14,6 +14,8 @@ namespace Tolerance.Content.Proving;
 internal static class WeaponSetup
 {
     private const int SpareMagazines = 3, MaxMagazines = 8;
+    /// <summary>For weapons that load a single round.</summary>
+    private const int MinSpareRounds = 12, MinMaxRounds = 30;
     private const float DefaultReloadSeconds = 1.5f;
     /// <summary>Recoil multiplier for automatic guns, so that a long burst stays controllable.</summary>
     private const float AutoRecoilScale = 0.42f;
@@ -80,7 +82,8 @@ internal static class WeaponSetup
     public static void Apply(GunObject gun, WeaponReloadSystem load)
     {
         int magazine = Math.Max(gun.liveStats.magazine, 1);
-        (load.maxAmmoCount, load.ammoCount, load.clipCount, load.maxClipCount) = (magazine, magazine, magazine * SpareMagazines, magazine * MaxMagazines);
+        (load.maxAmmoCount, load.ammoCount, load.clipCount, load.maxClipCount) =
+            (magazine, magazine, Math.Max(magazine * SpareMagazines, MinSpareRounds), Math.Max(magazine * MaxMagazines, MinMaxRounds));
         float filled = gun.reloadClip?.length ?? DefaultReloadSeconds;
         float Of(string more) => gun.reloadClip is { } clip && gun.gunAnim.GetClipLength(clip.name + more) is > 0 and var length ? length : filled;
         if (load is WeaponStandardReloadSystem atOnce) (atOnce.reloadClipTime, atOnce.reloadTime) = (filled, Of("_Empty"));
