@@ -49,11 +49,15 @@ public class LadderClimbSystem : Component
         (controller, inventory) = (GetComponent<IClimber>()!, GetComponent<InventorySystem>());
         ladderClimbLocomotion.Initialize(controller);
     }
-    protected override void OnDisable() { if (isClimbing) StopClimb(); }
+    protected override void OnDisable()
+    {
+        if (isClimbing) StopClimb();
+        RestoreLadder();
+    }
 
     protected override void Update()
     {
-        RestoreLadderCollision();
+        if (Time.time >= ignoreUntil) RestoreLadder();
         if (!isClimbing) { CheckLadder(); return; }
         if (crossesEdge) { CrossEdge(); return; }
         CheckGroundHandler();
@@ -87,17 +91,18 @@ public class LadderClimbSystem : Component
         if (clampHorizontalRotation) TurnBack(maxDeviation: 0);
     }
 
-    /// <summary>Hops over the top edge, ignoring the ladder's collider, whose rails extend above it.</summary>
+    /// <summary>
+    /// Hops over the top edge without the ladder's collider, whose rails extend above it: neither an obstacle nor ground, on which the player could turn aside.
+    /// </summary>
     private void StepOver(Vector3 ahead)
     {
-        if ((ignoredLadder = ladderClimbLocomotion.Ladder) is { } rails) Physics.IgnoreCollision(controller.Body, rails);
+        if ((ignoredLadder = ladderClimbLocomotion.Ladder) is { } rails) rails.enabled = false;
         ignoreUntil = Time.time + IgnoreLadderSeconds;
         controller.Launch(StepOffForce, Vector3.UnitY + ahead * 0.75f);
     }
-    private void RestoreLadderCollision()
+    private void RestoreLadder()
     {
-        if (ignoredLadder is null || Time.time < ignoreUntil) return;
-        if (ignoredLadder.IsAlive()) Physics.IgnoreCollision(controller.Body, ignoredLadder, false);
+        if (ignoredLadder.IsAlive()) ignoredLadder.enabled = true;
         ignoredLadder = null;
     }
 
@@ -133,7 +138,7 @@ public class LadderClimbSystem : Component
     {
         LoadCameraSettings();
         ResetLocomotion();
-        (isClimbing, isRecentlyClimbed) = (false, true);
+        (isClimbing, isRecentlyClimbed) = (false, controller.GetMovementInput().Y > 0);
         if (!hideOnLadder || inventory is null) return;
         inventory.HandsOccupied = false;
         // Not HideItem: after a short climb the item may still be on its way to the holster.
