@@ -97,7 +97,7 @@ public sealed partial class GunRackManager : Singleton<GunRackManager>
         if (opened) UIManager.instance.TogglePlayerCashGoldCanvas(mode is not (RackMode.GunChosen or RackMode.Saved));
         // The panel waits until the camera has arrived at the rack.
         SetBuyRackPanelState(interactableClick && mode is RackMode.Browsing or RackMode.Saving && currentGunRack is { unlocked: false });
-        noGunsPanel.SetActive(mode == RackMode.Browsing && pick is not null && !activeGunData.Exists(HoldsGuns));
+        noGunsPanel.SetActive(mode == RackMode.Browsing && open && !activeGunData.Exists(HoldsGuns));
         UpdateSlotOverlays();
     }
 
