@@ -136,7 +136,7 @@ public sealed class SceneObject
         return (T)Instantiate(template.sceneObject, parent).components[index];
     }
 
-    /// <summary>Destroys an object and its descendants. IsAlive is false at once; it leaves the hierarchy at the end of the frame.</summary>
+    /// <summary>Destroys an object and its descendants. IsAlive is false at once; it leaves the hierarchy before the frame is drawn.</summary>
     public static void Destroy(SceneObject? target)
     {
         if (!target.IsAlive()) return;

@@ -51,8 +51,8 @@ public static class World
     }
 
     /// <summary>
-    /// Runs one frame: clock, physics steps, input, Update, routines, tweens, await continuations, animation, LateUpdate, drawing, end-of-frame waits, scene
-    /// switch, destruction.
+    /// Runs one frame: clock, physics steps, input, Update, routines, tweens, await continuations, animation, LateUpdate, destruction, drawing, end-of-frame
+    /// waits, scene switch.
     /// </summary>
     public static void Frame(float seconds = Time.FrameLength, bool draw = true)
     {
@@ -75,6 +75,7 @@ public static class World
         foreach (IEngineModule module in Modules) Guard(module, nameof(module.Animate), static m => m.Animate());
         RunStarts();
         for (int i = 0, count = LateUpdates.Count; i < count; i++) LateUpdates[i]?.RunLateUpdate();
+        DestroyPending(PendingDestroy); // or what has gone would be drawn once more, together with what takes its place
         if (draw) foreach (IEngineModule module in Modules) Guard(module, nameof(module.Draw), static m => m.Draw());
         ResumeRoutines(Routine.Phase.EndOfFrame);
         Scenes.SwitchIfRequested();

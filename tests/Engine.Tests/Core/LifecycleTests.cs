@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Numerics;
 
 namespace Tolerance.Engine.Tests.Core;
@@ -85,7 +86,7 @@ public sealed class LifecycleTests : IDisposable
     }
 
     [Fact]
-    public void A_destroyed_object_is_absent_at_once_and_leaves_at_the_end_of_the_frame()
+    public void A_destroyed_object_is_absent_at_once_and_leaves_before_the_frame_is_drawn()
     {
         SceneObject parent = new("parent");
         LifecycleRecorder child = Make("child", parent.transform);
@@ -94,9 +95,15 @@ public sealed class LifecycleTests : IDisposable
         SceneObject.Destroy(child.sceneObject);
         Assert.False(child.IsAlive());
         Assert.Equal(1, parent.transform.childCount);
+        parent.AddComponent<Gun>().StartRoutine(Count());
         game.Frame();
-        Assert.Equal(0, parent.transform.childCount);
-        Assert.Equal(["child disabled", "child destroyed"], Told);
+        Assert.Equal(["child disabled", "child destroyed", "0 drawn"], Told);
+
+        IEnumerator Count()
+        {
+            yield return new WaitEndOfFrame(); // after drawing
+            Told.Add($"{parent.transform.childCount} drawn");
+        }
     }
 
     private sealed class Gun : Component
