@@ -14,7 +14,7 @@ public sealed partial class FPSController
     private const float LargestKick = 10;
     private const float ReducedSpread = 0.1f;
 
-    /// <summary>Reload was pressed while the bolt, pump or lever was still cycling; it follows as soon as that is done.</summary>
+    /// <summary>Reload was pressed while the bolt, pump or lever still cycled or the launcher was loaded; it follows as soon as that is done.</summary>
     private bool reloadsNext;
 
     public override void OnShootButtonDown()
@@ -62,7 +62,7 @@ public sealed partial class FPSController
 
     public override void OnReloadButton()
     {
-        reloadsNext = isReloading && !reloadButton.highlighted;
+        reloadsNext = isReloading && !reloadButton.highlighted && currentBulletCount < magazineMaxBulletCount;
         if (!canReload || !controls.canReload) return;
         StopAiming();
         EndInspection();
