@@ -4,6 +4,7 @@ using Tolerance.Content.Ranges;
 using Tolerance.Engine;
 using Tolerance.Engine.UI;
 using Tolerance.Game;
+using VantorFPSRuntime.CoreModules;
 using VantorFPSRuntime.SystemModules;
 using VantorFPSRuntime.SystemModules.ControllerModules;
 
@@ -53,6 +54,7 @@ internal static class ShooterRig
         (body.center, body.height, body.radius, body.enabled) = (new(0, 0.78f, 0), 1.56f, 0.3f, false);
         var head = new SceneObject("Head Zone", shooter.transform).AddComponent<SphereCollider>();
         (head.center, head.radius, head.enabled) = (new(0, EyeHeight + 0.04f, 0), 0.11f, false);
+        body.sceneObject.layer = head.sceneObject.layer = Layers.Find(LNC.Player);
         (shooter.fpsCollider, shooter.headCollider) = (body, head);
         shooter.sceneObject.AddComponent<ShooterInput>().shooter = shooter;
         shooter.sceneObject.AddComponent<ShooterArms>().shooter = shooter;

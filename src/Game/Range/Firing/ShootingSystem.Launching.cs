@@ -1,6 +1,7 @@
 using System.Collections;
 using System.Numerics;
 using Tolerance.Game.Guns;
+using VantorFPSRuntime.CoreModules;
 using VantorFPSRuntime.WeaponModules;
 
 namespace Tolerance.Game;
@@ -9,8 +10,8 @@ namespace Tolerance.Game;
 public partial class ShootingSystem
 {
     private const float MaxAimDistance = 10000;
-    /// <summary>The aim ray ignores projectiles and casings.</summary>
-    private static readonly int AimMask = ~(1 << GameLayers.PhysicsShell);
+    /// <summary>The aim ray ignores projectiles, casings and the player's own body.</summary>
+    private static readonly int AimMask = LNC.IgnorePlayer & ~(1 << GameLayers.PhysicsShell);
 
     /// <summary>From the muzzle to where the last shot was aimed.</summary>
     public Vector3 shootDirection { get; private set; }
@@ -36,6 +37,9 @@ public partial class ShootingSystem
         return blocked ? hit.distance : null;
     }
 
+    /// <summary>Where a projectile starts that flies in this direction.</summary>
+    protected virtual Vector3 LaunchPoint(Vector3 direction) => firePoint.position;
+
     private void LaunchBullet()
     {
         predictedHitDistance = Aim(viewportCam.IsAlive() ? spreadVector.X : 0) ?? predictedHitDistance;
@@ -49,7 +53,7 @@ public partial class ShootingSystem
         GunObject gun = equippedGun!;
         Vector3 along = Vector3.Normalize(direction);
         Quaternion rotation = Angles.Look(along, Vector3.UnitY);
-        if (poolManager?.CreateOrPop<PhysicsBullet>(gun.bullet, firePoint.position, rotation, poolManager.transform) is not { } bullet) return null;
+        if (poolManager?.CreateOrPop<PhysicsBullet>(gun.bullet, LaunchPoint(along), rotation, poolManager.transform) is not { } bullet) return null;
         (bullet.bulletDamage, bullet.bulletSpeed) = (gun.liveStats.damage, gun.CalculateRangeStatForGameplay());
         (bullet.predictedDistance, bullet.bulletAliveDuration) = (predictedHitDistance, gun.bulletAliveDuration);
         bullet.ApplySpeed(along);
@@ -112,7 +116,7 @@ public partial class ShootingSystem
         Aim(0);
         Vector3 direction = Vector3.Normalize(shootDirection);
         Quaternion rotation = Angles.Look(direction, Vector3.UnitY);
-        if (poolManager?.CreateOrPop<PhysicsProjectile>(projectile, firePoint.position, rotation, poolManager.transform) is { } grenade)
+        if (poolManager?.CreateOrPop<PhysicsProjectile>(projectile, LaunchPoint(direction), rotation, poolManager.transform) is { } grenade)
         {
             grenade.ApplySpeed(direction);
             OnFireProjectileCallback?.Invoke(grenade);

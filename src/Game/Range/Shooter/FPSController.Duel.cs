@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Numerics;
 using VantorFPSRuntime.WeaponModules;
 
 namespace Tolerance.Game;
@@ -17,6 +18,9 @@ public sealed class PVP_Player_Data
 // In a duel the player takes damage, spends stamina to dodge, and counts the rounds.
 public sealed partial class FPSController : IHitOwner
 {
+    /// <summary>From the muzzle of a gun that points at the ground to beyond the player's own hit zone, in metres.</summary>
+    private const float BodyReach = 0.4f;
+
     public readonly PVP_Player_Data pvpPlayerData = new();
     public bool isPVPEvent { get; private set; }
     /// <summary>Rounds of the current duel.</summary>
@@ -67,6 +71,9 @@ public sealed partial class FPSController : IHitOwner
         StaminaBarUpdate();
         HealthBarUpdate(flickers: false);
     }
+
+    protected override Vector3 LaunchPoint(Vector3 direction) =>
+        base.LaunchPoint(direction) + (isPVPEvent && direction.Y < -0.5f ? direction * BodyReach : Vector3.Zero);
 
     public void TakeBullet(PhysicsBullet bullet, RemoteCollider zone)
     {
