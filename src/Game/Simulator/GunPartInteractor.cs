@@ -78,8 +78,8 @@ public sealed class GunPartInteractor : Component, IPointerEnter, IPointerExit, 
     protected override void Update()
     {
         Vector2 pointer = Input.mousePosition;
-        // Nothing glows while a reload moves the gun, or a button that was pressed is still in the way of another part.
-        bool isMoving = GunSimulatorManager.instance.shootingController.isReloading || parts.Exists(static part => part.rebounding);
+        // Nothing glows while a reload moves the gun, or a part that was worked is still in the way of another.
+        bool isMoving = GunSimulatorManager.instance.shootingController.isReloading || parts.Exists(static part => part.isSettling);
         var seen = (pointer, view.transform.position, isMoving);
         if (currentSimPart is null && seen != lastSeen) SetHovered(pointerInside && !isMoving ? picker?.Find(view, pointer, out _) : null);
         lastSeen = seen;

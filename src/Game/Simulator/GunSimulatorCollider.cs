@@ -44,6 +44,8 @@ public sealed class GunSimulatorCollider : Component
     private bool pointerDown;
     /// <summary>On its way back to rest.</summary>
     public bool rebounding { get; private set; }
+    /// <summary>The motion that a click has started.</summary>
+    public Tween? folding;
     /// <summary>The action has run during this press.</summary>
     public bool eventWasTriggered { get; private set; }
     /// <summary>The grab point, in the piece's local space. In its middle, because the near side of a cylinder doesn't sink as it swings out.</summary>
@@ -51,6 +53,8 @@ public sealed class GunSimulatorCollider : Component
 
     public string move => targetObj.move;
     public float amount => mechanism.Get(move);
+    /// <summary>It moves by itself, and may leave the pointer or come under it.</summary>
+    public bool isSettling => rebounding || folding is { IsActive: true };
     /// <summary>The hand has moved it, and it isn't back yet.</summary>
     public bool isMoved => interactionType == SIM_INTERACTION_TYPE.DRAG && (pointerDown || rebounding);
     private bool holdToTriggerEvent => onHoldEvent is not null;

@@ -37,7 +37,11 @@ internal sealed class InteractiveParts
         if (rig is GunSimulator_Revolver revolver) AddRevolver(revolver); else AddAction(rig);
         foreach ((string move, string label) in Folding)
             if (Add(move, label) is { } part)
-                (part.worksAnyTime, part.triggerEvent) = (true, () => { works.Animate(move, works.Get(move) > 0.5f ? 0 : 1, FoldSeconds); Click(); });
+                (part.worksAnyTime, part.triggerEvent) = (true, () =>
+                {
+                    part.folding = works.Animate(move, works.Get(move) > 0.5f ? 0 : 1, FoldSeconds);
+                    Click();
+                });
         if (AddPulled(Moves.LauncherTube, "Launcher tube") is { } tube) tube.triggerEvent = Click;
         if (AddPressed(Moves.LauncherTrigger, "Launcher trigger", GunSimulatorManager.instance.shootingController.OnSecondaryFire) is { } launcher)
             launcher.worksAnyTime = true; // or it would stay squeezed until the next grenade is loaded
