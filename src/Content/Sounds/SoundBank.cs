@@ -9,6 +9,8 @@ internal sealed class SoundBank(string name, IReadOnlyList<(AudioClip Clip, Synt
 {
     /// <summary>Cache key: files written by another build are regenerated.</summary>
     private static readonly Guid Version = typeof(SoundBank).Module.ModuleVersionId;
+    /// <summary>Leaves the other half to the game, which is showing its first screen.</summary>
+    internal static readonly ParallelOptions HalfTheCores = new() { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) };
 
     /// <summary>Fills the clips. Slow; meant for a background thread.</summary>
     /// <param name="wanted">Checked before the clips are filled, since another bank may have been requested for them meanwhile.</param>
@@ -27,9 +29,7 @@ internal sealed class SoundBank(string name, IReadOnlyList<(AudioClip Clip, Synt
     private Samples[][] Make()
     {
         Samples[][] made = [.. sounds.Select(sound => new Samples[sound.Takes.Length])];
-        // Leave half the cores to the game, which is showing its first screen.
-        var options = new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) };
-        Parallel.ForEach(sounds.SelectMany((sound, i) => sound.Takes.Select((recipe, take) => (recipe, i, take))), options,
+        Parallel.ForEach(sounds.SelectMany((sound, i) => sound.Takes.Select((recipe, take) => (recipe, i, take))), HalfTheCores,
             job => made[job.i][job.take] = job.recipe.Make().ToSamples());
         return made;
     }

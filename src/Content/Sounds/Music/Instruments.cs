@@ -12,11 +12,14 @@ public static class Instruments
     private static readonly Resonator Pawl = Resonator.Plate(Steel, 60, 30, 1.3f, 14);
     private static readonly Resonator Case = Resonator.Cup(Brass, 6.5f, 0.5f, 160);
 
-    /// <summary>Renders and caches a note, in three round-robin variations.</summary>
+    /// <summary>Round-robin variations of a note.</summary>
+    public const int Versions = 3;
+
+    /// <summary>Renders and caches a note.</summary>
     public static SampleBuffer Play(string instrument, int note, int version) =>
-        Cache.GetOrAdd((instrument, note, version % 3), key =>
+        Cache.GetOrAdd((instrument, note, version % Versions), key =>
         {
-            var buffer = Make(key.Item1, key.Item2, new SoundRandom(SoundRandom.Seed(key.Item1, key.Item2 * 3 + key.Item3)));
+            var buffer = Make(key.Item1, key.Item2, new SoundRandom(SoundRandom.Seed(key.Item1, key.Item2 * Versions + key.Item3)));
             var tail = buffer.Samples.AsSpan(buffer.Samples.Length * 3 / 4); // fade out over the last quarter
             for (var i = 0; i < tail.Length; i++) tail[i] *= 1 - i / (float)tail.Length;
             return buffer;

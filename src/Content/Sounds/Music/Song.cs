@@ -11,6 +11,7 @@ public sealed class Song
     private readonly int beatsPerBar;
     private readonly float[] left, right, send;
     private readonly SoundRandom random;
+    private readonly List<(string Instrument, int Pitch, int Version, float At, float Left, float Right, float Room)> played = [];
     public readonly Chord[] Chords;
     public readonly List<Note> Score = [];
 
@@ -84,6 +85,10 @@ public sealed class Song
 
     public RenderedSound Finish(float loudness)
     {
+        // The first launch waits for its music, so many notes are made at once.
+        Parallel.ForEach(played.DistinctBy(static note => (note.Instrument, note.Pitch, note.Version % Instruments.Versions)), SoundBank.HalfTheCores,
+            static note => Instruments.Play(note.Instrument, note.Pitch, note.Version));
+        foreach (var note in played) Mix(Instruments.Play(note.Instrument, note.Pitch, note.Version), note.At, note.Left, note.Right, note.Room);
         Reverb.Studio.AddWet(send, left, right, 1, loop: true);
         var gain = MathF.Pow(10, (loudness - Mastering.Loudness(left, right)) / 20);
         return new RenderedSound(Mastering.Limit([left, right], gain));
@@ -105,7 +110,7 @@ public sealed class Song
         Score.Add(new(instrument, at, beats, pitch));
         level *= random.Vary(1, 0.1f);
         var angle = (pan + 1) * MathF.PI / 4;
-        Mix(Instruments.Play(instrument, pitch, Score.Count), at * beat + random.Noise() * 5, level * MathF.Cos(angle), level * MathF.Sin(angle), room);
+        played.Add((instrument, pitch, Score.Count, at * beat + random.Noise() * 5, level * MathF.Cos(angle), level * MathF.Sin(angle), room));
     }
 
     private void Mix(SampleBuffer buffer, float at, float toLeft, float toRight, float room)
