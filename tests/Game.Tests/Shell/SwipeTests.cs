@@ -97,6 +97,20 @@ public sealed class SwipeTests : IDisposable
     }
 
     [Fact]
+    public void A_later_double_tap_has_the_full_time_again()
+    {
+        for (int i = 0; i < 3; i++)
+        {
+            player.Tap(new Vector2(300, 300));
+            game.Advance(0.3f);
+            player.Tap(new Vector2(300, 300));
+            game.Frame();
+            Assert.True(swipe.doubleTapped);
+            game.Advance(1);
+        }
+    }
+
+    [Fact]
     public void A_view_that_still_turns_stops_once_a_gun_part_is_dragged()
     {
         Camera eye = new SceneObject("Eye").AddComponent<Camera>();

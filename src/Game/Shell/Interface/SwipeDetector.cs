@@ -168,9 +168,10 @@ public sealed class SwipeDetector : Component, IPointerDown, IPointerUp, IBeginD
             if (dragReleaseMomentum > MinMomentum) dragReleaseMomentum *= MathF.Exp(-MomentumDecay * Time.deltaTime);
             else StopMomentum();
         }
-        if (clickCounter == 0) return;
+        // The window also runs out after a double tap: a later one must not be left with its remainder.
+        if (clickCounter == 0 && clickTimer == 0) return;
         clickTimer += Time.deltaTime;
-        if (clickTimer >= clickMaxTime) (doubleTapped, clickCounter, clickTimer) = (false, 0, 0);
+        if (clickTimer >= clickMaxTime) (clickCounter, clickTimer) = (0, 0);
     }
 
     public void ResetAll()
