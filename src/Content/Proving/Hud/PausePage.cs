@@ -55,10 +55,10 @@ internal sealed class PausePage : Component
         page.leave = Choice("Leave Ground", "Leave", 5);
         page.quit = Choice("Quit Game", "Quit game", 6);
         page.BuildOpponentsField(Widgets.Group(buttons, "Opponents Row").AcrossTop(0, 2 * ButtonPitch + HintHeight, 0, ButtonHeight));
-        page.AddFadeOut(pause);
         Canvas keys = Page("Keys Canvas", "Controls", CanvasOrder.Page - 2);
         ListKeys(keys.transform, 0);
         ListKeys(pause.transform, 280);
+        page.AddFadeOut(pause); // last, so that it covers the keys, too
         page.pages.canvasProperties = [new(pause, "Pages/Pause") { crossfade = true }, new(keys, "Pages/Keys") { crossfade = true }];
 
         Button Choice(string name, string text, int row)
