@@ -37,9 +37,6 @@ public partial class ShootingSystem
         return blocked ? hit.distance : null;
     }
 
-    /// <summary>Where a projectile starts that flies in this direction.</summary>
-    protected virtual Vector3 LaunchPoint(Vector3 direction) => firePoint.position;
-
     private void LaunchBullet()
     {
         predictedHitDistance = Aim(viewportCam.IsAlive() ? spreadVector.X : 0) ?? predictedHitDistance;
@@ -53,7 +50,7 @@ public partial class ShootingSystem
         GunObject gun = equippedGun!;
         Vector3 along = Vector3.Normalize(direction);
         Quaternion rotation = Angles.Look(along, Vector3.UnitY);
-        if (poolManager?.CreateOrPop<PhysicsBullet>(gun.bullet, LaunchPoint(along), rotation, poolManager.transform) is not { } bullet) return null;
+        if (poolManager?.CreateOrPop<PhysicsBullet>(gun.bullet, firePoint.position, rotation, poolManager.transform) is not { } bullet) return null;
         (bullet.bulletDamage, bullet.bulletSpeed) = (gun.liveStats.damage, gun.CalculateRangeStatForGameplay());
         (bullet.predictedDistance, bullet.bulletAliveDuration) = (predictedHitDistance, gun.bulletAliveDuration);
         bullet.ApplySpeed(along);
@@ -116,7 +113,7 @@ public partial class ShootingSystem
         Aim(0);
         Vector3 direction = Vector3.Normalize(shootDirection);
         Quaternion rotation = Angles.Look(direction, Vector3.UnitY);
-        if (poolManager?.CreateOrPop<PhysicsProjectile>(projectile, LaunchPoint(direction), rotation, poolManager.transform) is { } grenade)
+        if (poolManager?.CreateOrPop<PhysicsProjectile>(projectile, firePoint.position, rotation, poolManager.transform) is { } grenade)
         {
             grenade.ApplySpeed(direction);
             OnFireProjectileCallback?.Invoke(grenade);

@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Numerics;
 using VantorFPSRuntime.WeaponModules;
 
 namespace Tolerance.Game;
@@ -18,9 +17,6 @@ public sealed class PVP_Player_Data
 // In a duel the player takes damage, spends stamina to dodge, and counts the rounds.
 public sealed partial class FPSController : IHitOwner
 {
-    /// <summary>From the muzzle of a gun that points at the ground to beyond the player's own hit zone, in metres.</summary>
-    private const float BodyReach = 0.4f;
-
     public readonly PVP_Player_Data pvpPlayerData = new();
     public bool isPVPEvent { get; private set; }
     /// <summary>Rounds of the current duel.</summary>
@@ -72,8 +68,25 @@ public sealed partial class FPSController : IHitOwner
         HealthBarUpdate(flickers: false);
     }
 
-    protected override Vector3 LaunchPoint(Vector3 direction) =>
-        base.LaunchPoint(direction) + (isPVPEvent && direction.Y < -0.5f ? direction * BodyReach : Vector3.Zero);
+    /// <summary>Lets the player's own shot pass through the player's hit zones, until it returns to its pool: at the ground, it starts inside them.</summary>
+    private void SpareShooter(PhysicsBullet fired)
+    {
+        if (fired.GetCollider() is not { } hull) return;
+        Ignore(true);
+        fired.OnBeforePushCallback += Release;
+
+        void Release()
+        {
+            fired.OnBeforePushCallback -= Release;
+            Ignore(false);
+        }
+
+        void Ignore(bool ignore)
+        {
+            Physics.IgnoreCollision(fpsCollider, hull, ignore);
+            Physics.IgnoreCollision(headCollider, hull, ignore);
+        }
+    }
 
     public void TakeBullet(PhysicsBullet bullet, RemoteCollider zone)
     {

@@ -34,6 +34,8 @@ public sealed partial class FPSController : ShootingSystem
         ClearOnBulletShotEvent();
         OnBulletShotCallback += ShowShot;
         OnProjectileShotCallback += () => hands?.LoadLauncher();
+        OnFireBulletCallback += SpareShooter;
+        OnFireProjectileCallback += SpareShooter;
         PVPEventToggle(false);
         BindHud();
         fpsCollider.sceneObject.AddComponent<RemoteCollider>().Initialize(this);
