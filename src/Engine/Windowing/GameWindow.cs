@@ -11,6 +11,8 @@ public sealed class GameWindow : IDisposable, IWindow
 {
     /// <summary>Small enough for a 1366x768 desktop with a title bar and a task bar.</summary>
     public const int MinimumWidth = 1024, MinimumHeight = 576;
+    /// <summary>How far a click may move the pointer, in pixels.</summary>
+    private const float Tremor = 4;
 
     /// <summary>GLFW's codes for an unavailable API, version and pixel format, and a failure to load the functions.</summary>
     private static readonly string[] NoOpenGLWarnings = ["GLFW: Error: 65542", "GLFW: Error: 65543", "GLFW: Error: 65545", "GLAD: Cannot load"];
@@ -20,7 +22,7 @@ public sealed class GameWindow : IDisposable, IWindow
     private readonly List<KeyboardKey> heldKeys = [];
     private readonly bool[] heldButtons = new bool[3];
     private readonly QuickClicks? quickClicks = QuickClicks.TryStart();
-    private Vector2 pointer;
+    private Vector2 pointer, pressedAt;
     private bool focused = true, captured, pointerEntered;
     /// <summary>The plain window before exclusive full screen: the display's size would leave no room for the title bar.</summary>
     private (int Width, int Height, Vector2 Position) beforeExclusive;
@@ -241,6 +243,13 @@ public sealed class GameWindow : IDisposable, IWindow
         pointerEntered |= Raylib.IsCursorOnScreen();
         var pointerInside = pointerEntered ? Raylib.IsCursorOnScreen() : Raylib.IsWindowFocused();
         var delta = Raylib.GetMouseDelta();
+        // In a slow frame the hand may have clicked and moved on since the last poll, which would look like a drag.
+        if (!captured && heldButtons[0] && !Raylib.IsMouseButtonDown(MouseButton.Left) && Vector2.Distance(pointer, pressedAt) < Tremor)
+        {
+            heldButtons[0] = false;
+            quickClicks?.Forget(0);
+            Input.Feed(new(RawInputKind.MouseUp, 0, pointer));
+        }
         if (!captured) pointer = Raylib.GetMousePosition() * PixelsPerPoint;
         if (delta != Vector2.Zero) Input.Feed(new(RawInputKind.MouseMove, 0, pointer, delta));
         for (var button = 0; button < heldButtons.Length; button++)
@@ -255,6 +264,7 @@ public sealed class GameWindow : IDisposable, IWindow
             }
             heldButtons[button] = down;
             quickClicks?.Forget(button);
+            if (button == 0 && down) pressedAt = pointer;
             Input.Feed(new(down ? RawInputKind.MouseDown : RawInputKind.MouseUp, button, pointer));
         }
         var wheel = Raylib.GetMouseWheelMoveV();
