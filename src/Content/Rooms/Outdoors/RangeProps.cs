@@ -95,6 +95,17 @@ internal static class RangeProps
         part.Beam(DarkSteel, new(0, 0, -14), new(0, 108, -14), 6);
     });
 
+    /// <summary>A low rail on two feet, on which a target on a post slides.</summary>
+    public static StaticProp SlideRail(float length) => StaticProp.Draw("Slide Rail", ImpactMarks.Metal, part =>
+    {
+        part.Box(DarkSteel, 0, 32, 0, length, 5, 8);
+        foreach (var x in new[] { 15 - length / 2, length / 2 - 15 })
+        {
+            part.Box(DarkSteel, x, 0, 0, 6, 32, 6);
+            part.Box(DarkSteel, x, 0, 0, 12, 3, 50);
+        }
+    });
+
     /// <summary>Straight rails for a target carriage, on sleepers.</summary>
     public static StaticProp Rails(float length) => StaticProp.Draw("Rails", ImpactMarks.Metal, part =>
     {

@@ -121,7 +121,7 @@ public static class TrialsCourse
         StaticProp barrier = RangeProps.Barrier(), tyres = RangeProps.Tyres(5), fewTyres = RangeProps.Tyres(3), pallets = RangeProps.Pallets(6),
         bags = RangeProps.Sandbags(5), blue = FarmProps.Drum(BluePaint),
             red = FarmProps.Drum(RedPaint), crate = FarmProps.Crate(), half = RangeProps.PlyWall(183, Shape.Rect(-35, 120, 70, 60)),
-            stand = RangeProps.Stand();
+            stand = RangeProps.Stand(), rail = RangeProps.SlideRail(210);
         for (var bay = 0; bay < Bays.Length; bay++)
         {
             var start = StartOf(bay);
@@ -131,7 +131,8 @@ public static class TrialsCourse
             foreach (var (x, z) in Bays[bay].Targets)
             {
                 site.AddMarker($"Target {++count}", x, 1.45f, z, parent: spots);
-                site.Put(stand, x, 0, start + z + 0.1f);
+                if (count == 1 && bay is >= 3 and <= 5) site.Put(rail, x, 0, start + z);
+                else site.Put(stand, x, 0, start + z + 0.1f);
             }
             switch (bay)
             {
