@@ -1,6 +1,7 @@
 using System.Numerics;
 using Tolerance.Engine;
 using Tolerance.Game;
+using VantorFPSRuntime.CoreModules;
 
 namespace Tolerance.Content.Characters.Arms;
 
@@ -16,8 +17,8 @@ internal sealed class WallAvoidance(Transform eye, Transform moved, Vector3 pivo
     private const float Pitch = 72, Drop = 0.35f, Range = 0.12f;
     /// <summary>From the barrel's axis to the fore-end's underside, how high that may be raised over cover, and the steps in which to try.</summary>
     private const float Girth = 0.035f, MaxHeight = -0.09f, LiftStep = 0.02f;
-    private static readonly int Solid = ~(1 << GameLayers.PhysicsShell);
-    private readonly RaycastHit[] met = new RaycastHit[4];
+    /// <summary>Without the player's own body, which lies in the way of a gun that points down.</summary>
+    private static readonly int Solid = LNC.IgnorePlayer & ~(1 << GameLayers.PhysicsShell);
     private float penetration, lift;
 
     /// <summary>0 while pulling back is enough, 1 with the gun and both arms out of view.</summary>
@@ -50,14 +51,9 @@ internal sealed class WallAvoidance(Transform eye, Transform moved, Vector3 pivo
     private float Overlap(Vector3 muzzle)
     {
         var reach = muzzle.Z + Margin;
-        int count = Physics.RaycastAll(eye.TransformPoint(muzzle with { Z = 0 }), eye.forward, reach, met, Solid, TriggerQuery.Ignore);
-        for (var i = 0; i < count; i++)
-            if (!IsPlayer(met[i].collider)) return reach - met[i].distance;
-        return 0;
+        return Physics.Raycast(eye.TransformPoint(muzzle with { Z = 0 }), eye.forward, reach, out var wall, Solid, TriggerQuery.Ignore)
+            ? reach - wall.distance : 0;
     }
-
-    /// <summary>Whether it is the player's own body, which duels make solid: it lies in the way of a gun that points down.</summary>
-    private bool IsPlayer(Collider collider) => collider.transform.parent is { } player && eye.IsChildOf(player);
 
     /// <summary>Call every frame, after <see cref="Update"/>.</summary>
     public void Shift(Vector3 by) => moved.position += by;
