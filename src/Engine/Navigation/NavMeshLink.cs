@@ -14,6 +14,8 @@ public sealed class NavMeshLink : Component
     public float cost;
     /// <summary>In metres per second.</summary>
     public float speed = 1.5f;
+    /// <summary>Agents face along this object's forward axis, and climb straight up from the lower end before they step across.</summary>
+    public bool isLadder;
 
     protected override void OnEnable() => All.Add(this);
     protected override void OnDisable() => All.Remove(this);

@@ -49,6 +49,35 @@ public sealed class OpponentTests : IDisposable
     }
 
     [Fact]
+    public void An_opponent_killed_on_a_ladder_respawns_at_its_start()
+    {
+        foreach ((Vector3 middle, Vector3 size) in new[] { (new Vector3(0, -0.5f, 0), new Vector3(40, 1, 40)), (new(0, 2, 10), new(6, 4, 6)) })
+        {
+            var box = new SceneObject("Box").AddComponent<BoxCollider>();
+            (box.center, box.size) = (middle, size);
+        }
+        var ladder = new SceneObject("Ladder").AddComponent<NavMeshLink>();
+        (ladder.transform.position, ladder.end, ladder.isLadder) = (new(0, 0, 6.7f), new(0, 4, 1), true);
+        var area = new SceneObject("Area").AddComponent<NavMeshVolume>();
+        (area.size, area.layers) = (new(40, 12, 40), 1);
+        player.transform.position = new(100, 0, 0);
+        Transform start = new SceneObject("Start").transform, top = new SceneObject("Top").transform;
+        top.position = new(0, 4, 10);
+        var route = new SceneObject("Route").AddComponent<WayPointMap>();
+        route.Add(top);
+        Opponent opponent = Opponent.Spawn(Outfit.All[0], GunID.AK, start, route, [], usesProjectiles: false);
+        Assert.True(game.AdvanceUntil(() => opponent.transform.position.Y > 2, 20));
+
+        Assert.False(opponent.GetComponent<Gunner>()!.gun.sceneObject.activeSelf);
+        opponent.Health.TakeDamage(200);
+        Assert.True(opponent.GetComponent<Gunner>()!.gun.sceneObject.activeSelf);
+        Assert.True(game.AdvanceUntil(opponent.Health.IsAlive, 25));
+        game.Advance(0.5f);
+        Assert.InRange(opponent.transform.position.Length(), 0, 2);
+        Assert.True(game.AdvanceUntil(() => opponent.transform.position.Y == 4, 20)); // its way leads up again
+    }
+
+    [Fact]
     public void No_opponent_appears_or_respawns_beside_the_player()
     {
         SceneObject ground = Assets.Instantiate(ProvingGround.Address);

@@ -39,6 +39,7 @@ internal sealed class Opponent : Component
     private CharacterHealth health = null!;
     [NotCloned] private float startledUntil, seenAt;
     [NotCloned] private IHealth? enemy;
+    [NotCloned] private bool climbs;
 
     public CharacterHealth Health => health;
     public RespawnEngineEvent Respawn => (RespawnEngineEvent)health.characterRespawnEvent!;
@@ -184,6 +185,8 @@ internal sealed class Opponent : Component
         };
         health.OnReviveCallback += () =>
         {
+            controller.GetNavMeshAgent().ResetPath(); // it may have died on a ladder
+            climbs = false;
             // It has to find the player anew.
             (vision.viewRadius, vision.enabled) = (PatrolViewDistance, true);
             controller.SwitchBehaviour(Patrol);
@@ -196,7 +199,7 @@ internal sealed class Opponent : Component
 
     protected override void Update()
     {
-        if (!health.IsAlive()) return;
+        if (!health.IsAlive() || Climb()) return;
         Transform? player = CurrentBehaviour is Notice or Fight ? vision.GetFirstTarget() : null;
         if (player is not null) (seenAt, enemy) = (Time.time, player.GetComponent<IHealth>());
         else if (CurrentBehaviour == Fight && enemy?.IsAlive() == false)
@@ -219,6 +222,22 @@ internal sealed class Opponent : Component
                 Quaternion.Slerp(transform.rotation, Angles.Look(-HitDirection with { Y = 0 }, Vector3.UnitY), MathF.Min(Time.deltaTime * 6, 1));
         controller.GetNavMeshAgent().speed = CurrentBehaviour == Patrol ? WalkSpeed : seeks ? SearchSpeed : RunSpeed;
         controller.GetNavMeshAgent().isStopped = CurrentBehaviour == Notice;
+    }
+
+    /// <summary>On a ladder it needs its hands, and neither fights nor changes its mind.</summary>
+    /// <returns>Whether it is on one.</returns>
+    private bool Climb()
+    {
+        NavMeshAgent agent = controller.GetNavMeshAgent();
+        if (climbs != agent.currentLink is not null)
+        {
+            controller.Sleep(climbs = !climbs);
+            agent.isStopped = false;
+        }
+        // At the top it steps across on its feet.
+        gunner.ladder = climbs && agent.velocity.Y != 0 ? agent.currentLink : null;
+        if (climbs) (gunner.aims, gunner.crouches, gunner.target) = (false, false, null);
+        return climbs;
     }
 
     private Vector3 LookAround()

@@ -157,7 +157,8 @@ internal sealed class StructureBuilder(string name)
         {
             var ladder = site.AddMarker("Ladder", 0, 0, 0, 0, stand);
             ladder.SetLocalPose(foot - Vector3.Transform(new(0, 0, 0.26f), facing), facing);
-            ladder.sceneObject.AddComponent<NavMeshLink>().end = ladder.TransformPoint(new(0, height, 1.06f)) - ladder.position;
+            var link = ladder.sceneObject.AddComponent<NavMeshLink>();
+            (link.end, link.isLadder) = (ladder.TransformPoint(new(0, height, 1.06f)) - ladder.position, true);
         }
         return stand;
     }
