@@ -213,13 +213,30 @@ public sealed class RackRoomTests : MenuGame
         Press(KeyCode.Escape);
         Assert.True(Racks.gunRackCanvas.enabled && Racks.gunRackCamera!.enabled);
         Assert.Null(ScriptedInput.Find("Slot 1"));
-        using (Store store = Store.Open(online.Folder, GameTitle.Create(GameTables.Shipped), Clock.UtcNow))
-            store.Write(Clock.UtcNow, t => t.FindPlayer(online.Online.playerPlayFabID)!.Wallet.Add("GD", 100));
-        Assert.True(online.Get(online.Wallet.UpdateCurrencyUI()));
+        GiveGold(100);
         Tap("Buy Rack");
         Until(() => ScriptedInput.Find("Slot 1") is not null);
         Restart();
         Assert.True(Racks.activeGunData[1].unlocked);
+    }
+
+    private void GiveGold(int amount)
+    {
+        using (Store store = Store.Open(online.Folder, GameTitle.Create(GameTables.Shipped), Clock.UtcNow))
+            store.Write(Clock.UtcNow, t => t.FindPlayer(online.Online.playerPlayFabID)!.Wallet.Add("GD", amount));
+        Assert.True(online.Get(online.Wallet.UpdateCurrencyUI()));
+    }
+
+    [Fact]
+    public void Browsing_by_keyboard_buys_no_rack()
+    {
+        GiveGold(5000);
+        Enter();
+        Tap("Rack 2 Button");
+        Press(KeyCode.Enter); // shows the focus
+        Focus.Set(Racks.rightButton, show: true);
+        for (int i = 0; i < 4; i++) Press(KeyCode.Enter);
+        Assert.Equal([true, false, false, false, false], Racks.activeGunData.Select(rack => rack.unlocked));
     }
 
     [Fact]
