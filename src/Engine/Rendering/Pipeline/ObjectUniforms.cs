@@ -44,18 +44,19 @@ internal static class ObjectUniforms
     public static ShaderFeatures WriteMaterial(Material material, bool hasUv, Span<Vector4> rows)
     {
         bool hasBaseMap = material.mainTexture != null, hasNormalMap = material.GetTexture(Material.BumpMap) != null;
-        bool hasGlossMap = material.GetTexture(Material.MetallicGlossMap) != null, isEmissive = material.IsEmissive;
+        bool hasGlossMap = material.GetTexture(Material.MetallicGlossMap) != null;
+        bool isEmissive = material.IsEmissive, hasEmissionMap = material.GetTexture(Material.EmissionMap) != null;
         bool overridesSurface = hasBaseMap || hasGlossMap || material.HasProperty(Material.Metallic) || material.HasProperty(Material.Smoothness);
         rows[0] = new(Linear(material.color), material.color.a);
         rows[1] = new(overridesSurface ? material.GetFloat(Material.Metallic) : -1, material.GetFloat(Material.Smoothness, 0.5f),
             hasNormalMap ? material.GetFloat(Material.BumpScale, 1) : 0, hasGlossMap ? 1 : 0);
-        rows[2] = new(isEmissive ? Linear(material.GetColor(Material.EmissionColor)) : Vector3.Zero, 0);
+        rows[2] = new(isEmissive ? Linear(material.GetColor(Material.EmissionColor)) : Vector3.Zero, hasEmissionMap ? 1 : 0);
         rows[3] = new(material.mainTextureScale, material.mainTextureOffset.X, material.mainTextureOffset.Y);
 
         var features = ShaderFeatures.None;
         if (overridesSurface || isEmissive || hasNormalMap || material.HasProperty(Material.BaseColor)) features |= ShaderFeatures.Material;
         if (hasBaseMap) features |= ShaderFeatures.BaseMap;
-        if (hasNormalMap || hasGlossMap || material.GetTexture(Material.EmissionMap) != null) features |= ShaderFeatures.ExtraMaps;
+        if (hasNormalMap || hasGlossMap || hasEmissionMap) features |= ShaderFeatures.ExtraMaps;
         if (hasUv && features != ShaderFeatures.None) features |= ShaderFeatures.MeshUv;
         return features;
     }

@@ -1,5 +1,6 @@
 // A sight's lens. The reticle is collimated: it appears where the view ray is parallel to the model's forward axis.
-centroid in vec4 worldWear, normalOcclusion, patternDetail, color, surface, uvs;
+centroid in vec4 normalOcclusion, color, surface;
+in vec4 worldWear, patternDetail;
 out vec4 result;
 uniform vec4 object[29]; // 6 to 8: model axes; 9: reticle colour; 10: size, opacity, 1 for a scope, scope brightness; 12: half the lens size
 uniform sampler2D baseMap, glossMap; // the scope camera's image; the reticle

@@ -1,6 +1,8 @@
 // Lightmapped level geometry. Only the key light and short-lived local lights are computed at run time.
-centroid in vec4 worldWear, normalOcclusion, patternDetail, color, surface, uvs;
-centroid in vec2 fogTerms, sunSlope;
+centroid in vec4 normalOcclusion, color, surface;
+in vec4 worldWear, patternDetail;
+in vec2 textureUv;
+centroid in vec2 lightmapUv, fogTerms, sunSlope;
 #if defined KEY_LIGHT || defined MIXED_SHADOW
 centroid in vec4 shadowCoord;
 #endif
@@ -16,13 +18,13 @@ void main()
 {
     vec3 n = normalize(normalOcclusion.xyz), world = worldWear.xyz;
 #ifdef DETAIL_MAP
-    vec4 detail = texture(detailMaps, vec3(uvs.xy, floor(patternDetail.w))) - 0.5;
+    vec4 detail = texture(detailMaps, vec3(textureUv, floor(patternDetail.w))) - 0.5;
 #else
     vec4 detail = vec4(0);
 #endif
     vec3 base = color.rgb * color.rgb * object[9].rgb * (1 + 1.7 * detail.z);
     float rough = clamp(surface.y + detail.w, 0.1, 1);
-    vec4 baked = texture(lightMap, uvs.zw);
+    vec4 baked = texture(lightMap, lightmapUv);
     vec3 c = base * baked.rgb * baked.rgb * (object[13].z * max(1 - baked.a * dot(detail.xy, sunSlope), 0.1));
 #ifdef MIXED_SHADOW // alpha is the sun's share of the baked light, which dynamic shadows subtract
     c *= 1 - baked.a * (1 - shadowAt(shadowCoord));
