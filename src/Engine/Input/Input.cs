@@ -26,7 +26,15 @@ public static class Input
     /// <summary>Whether the player's last pointer was a finger.</summary>
     public static bool touching { get; private set; }
     /// <summary>Hides the cursor and locks it to the window, for mouse look.</summary>
-    public static bool captureMouse { get; set; }
+    public static bool captureMouse
+    {
+        get;
+        set
+        {
+            field = value;
+            if (value) PointerDispatcher.Leave();
+        }
+    }
     /// <summary>Raised for every key press that the UI did not consume.</summary>
     public static event Action<KeyCode>? KeyPressed;
 

@@ -127,7 +127,8 @@ public class PointerTests
         using var game = new HeadlessGame();
         var player = new ScriptedInput();
         Canvas hud = Canvas.Make("HUD"), popup = Canvas.Make("Popup", 5);
-        Widgets.Button(hud.transform, "Leave", "Leave").At(Corner.Center, 0, 0, 300, 80).onClick.AddListener(static () => Assert.Fail("Pressed"));
+        Button leave = Widgets.Button(hud.transform, "Leave", "Leave").At(Corner.Center, 0, 0, 300, 80);
+        leave.onClick.AddListener(static () => Assert.Fail("Pressed"));
         Widgets.Scrim(popup.transform);
         popup.enabled = false;
         InputAction jump = new("Jump", "<Keyboard>/space"), forward = new InputAction("Forward").AddAxis("<Keyboard>/upArrow", "<Keyboard>/downArrow");
@@ -151,12 +152,13 @@ public class PointerTests
         Assert.False(forward.IsPressed());
 
         Input.captureMouse = false;
+        player.MoveTo(Screen.size / 2);
         player.Key(KeyCode.Tab);
         game.Frame();
-        Assert.True(Focus.visible);
+        Assert.Equal((true, ControlState.Hover), (Focus.visible, leave.state));
         Input.captureMouse = true;
         game.Frame();
-        Assert.False(Focus.visible);
+        Assert.Equal((false, ControlState.Normal), (Focus.visible, leave.state));
     }
 
     [Fact]

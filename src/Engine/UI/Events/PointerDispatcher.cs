@@ -59,7 +59,13 @@ public static class PointerDispatcher
         e.dragging = false;
         (e.dragged, e.clicked) = (null, null);
         // A lifted finger hovers over nothing; the mouse stays where it is.
-        Hover(e, id == 0 && !Input.touching ? HitTest(position) : null);
+        Hover(e, id == 0 && !Input.touching && !Input.captureMouse ? HitTest(position) : null);
+    }
+
+    /// <summary>The mouse, no longer visible, hovers over nothing.</summary>
+    internal static void Leave()
+    {
+        if (Active.Find(static e => e.pointerId == 0) is { } mouse) Hover(mouse, null);
     }
 
     internal static bool Wheel(Vector2 position, Vector2 notches)
