@@ -46,7 +46,24 @@ public sealed class GunKitTests
                 var open = !assembly.Parts.Any(f => f.Part.Lenses.Any(l => l.Glass == Glass.Dot));
                 var eye = Vector3.Transform(new(0, open && !scope ? 0.9f : 0, 0), from);
                 if (Vector3.TransformNormal(Vector3.UnitX, from).X < 0.9999f) problems.Add($"{part.Id} does not look along the bore");
-                if (Obstacle(assembly, eye) is { } what) problems.Add($"{part.Id} looks at {what}");
+                foreach (var (what, ahead) in Crossings(assembly, eye)) if (ahead > 0.5f) problems.Add($"{part.Id} looks at {what}");
+            }
+        Assert.True(problems.Count == 0, string.Join("\n", problems));
+    }
+
+    /// <summary>Whoever looks into the muzzle sees a bore.</summary>
+    [Theory, MemberData(nameof(Guns))]
+    public void No_muzzle_is_closed(string gun)
+    {
+        const float Deep = 8;
+        if (Thrown(gun) || gun == "CROSSBOW") return;
+        var problems = new List<string>();
+        foreach (var category in Categories(gun))
+            foreach (var part in category.GunParts)
+            {
+                var assembly = Build(gun, category.PartCategory, part.Id);
+                foreach (var (what, ahead) in Crossings(assembly, assembly.Point("fire") + new Vector3(0, 0.5f, 0.3f)))
+                    if (ahead > -Deep) problems.Add($"with {category.PartCategory} {part.Id}, {what} closes it {-ahead:0.0} mm inside");
             }
         Assert.True(problems.Count == 0, string.Join("\n", problems));
     }
@@ -97,8 +114,8 @@ public sealed class GunKitTests
     private static Func<string, float> Folded(GunAssembly assembly) => move =>
         move == Moves.SightFold && assembly.Parts.Any(f => f.Category == "SIGHT") ? 1 : 0;
 
-    /// <summary>The first part that a ray along the bore meets.</summary>
-    private static string? Obstacle(GunAssembly assembly, Vector3 eye)
+    /// <summary>What a line along the bore meets, and how far ahead of the eye.</summary>
+    private static IEnumerable<(string What, float Ahead)> Crossings(GunAssembly assembly, Vector3 eye)
     {
         foreach (var fitted in assembly.Parts)
             foreach (var piece in fitted.Part.Pieces)
@@ -108,12 +125,11 @@ public sealed class GunKitTests
                 for (var i = 0; i < piece.Mesh.Indices.Count; i += 3)
                 {
                     Vector3 a = points[piece.Mesh.Indices[i]], b = points[piece.Mesh.Indices[i + 1]], c = points[piece.Mesh.Indices[i + 2]];
-                    if (MathF.Max(a.X, MathF.Max(b.X, c.X)) < 0.5f) continue;
                     float ab = Side(a, b), bc = Side(b, c), ca = Side(c, a);
-                    if ((ab > 0 && bc > 0 && ca > 0) || (ab < 0 && bc < 0 && ca < 0)) return $"{fitted.Category} {fitted.Part.Name} at {a + eye:0}";
+                    if ((ab > 0 && bc > 0 && ca > 0) || (ab < 0 && bc < 0 && ca < 0))
+                        yield return ($"{fitted.Category} {fitted.Part.Name}", (a.X * bc + b.X * ca + c.X * ab) / (ab + bc + ca));
                 }
             }
-        return null;
 
         static float Side(Vector3 p, Vector3 q) => p.Y * q.Z - p.Z * q.Y;
     }

@@ -122,7 +122,7 @@ internal static class GLOCK
         p.Companion("muzzleEnd", end =>
         {
             end.Lathe(metal, $"-70,0 -70,6.9 {thread + 1.5f},6.9:0.8 {thread + 1.5f},4.6:0.4 -20,4.6", 24);
-            for (var x = 2.5f; x < thread - 1; x += 1.6f) end.Slab(metal, Circle(0, 0, 7.3f, 20), x, x + 0.9f, 0.3f, Face.Front);
+            for (var x = 2.5f; x < thread - 1; x += 1.6f) end.Slab(metal, Circle(0, 0, 7.3f, 20) - Circle(0, 0, 6), x, x + 0.9f, 0.3f, Face.Front);
             end.Socket("fire", thread + 1.5f, 0); end.Socket("MUZZLE", 0, 0);
         });
     });

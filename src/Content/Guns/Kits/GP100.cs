@@ -78,7 +78,7 @@ internal static class GP100
     private static void Barrel(Part p, float length, bool vented)
     {
         var lug = Poly("8.4,0 7.4,-14:2 6.4,-24:5 -6.4,-24:5 -7.4,-14:2 -8.4,0");
-        p.Slab(Stainless, Circle(0, 0, 10, 48) + lug, 0, length - 1, 2, Face.Front, new Pocket(Circle(0, Axis, 3.4f), 3, -1));
+        p.Slab(Stainless, Circle(0, 0, 10, 48) + lug - Circle(0, 0, 4.9f, 24), 0, length - 1, 2, Face.Front, new Pocket(Circle(0, Axis, 3.4f), 3, -1));
         p.Lathe(Stainless, $"{length - 6},9 {length},8.6:1 {length},4.6:0.8 {length - 20},4.6", 32);
         var rib = Poly($"0,8 {length - 2},8 {length - 2},15.2:1 0,15.2:1");
         if (vented) rib -= Slot(20, 11, 16, 3.6f).Repeat((int)((length - 22) / 24), 24);

@@ -118,7 +118,7 @@ internal static class M1911
         Substance steel = Carrier with { Paintable = true };
         p.Lathe(steel, $"60,0 60,8.6:0.5 108,8.6:0.5 110,7.3 {length},7.3:0.8 {length},5.7:0.4 {length - 30},5.7");
         p.Slab(steel, Rect(-7.5f, -8, 15, 17.5f, 4), 70, 108, 0.6f, Face.Front);
-        for (var x = 194; x < length - 2; x += 2) p.Slab(steel, Circle(0, 0, 7.7f, 24), x, x + 1.2f, 0.5f, Face.Front);
+        for (var x = 194; x < length - 2; x += 2) p.Slab(steel, Circle(0, 0, 7.7f, 24) - Circle(0, 0, 6.2f), x, x + 1.2f, 0.5f, Face.Front);
         p.Socket("fire", length, 0); p.Socket("MUZZLE", 188.6f, 0);
     });
 

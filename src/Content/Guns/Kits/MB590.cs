@@ -233,7 +233,7 @@ internal static class MB590
     {
         var section = Rect(-24, -38, 48, 60, 6);
         p.At(-10, 0, 0, () => p.Wrap(Anodised, section, 240, 4, 2, (0, Slot(40, -10, 26, 5, 0).Repeat(5, 40)), (180, Slot(40, -10, 26, 5).Repeat(5, 40))));
-        p.Slab(Parkerised, Rect(-21, -35, 42, 54, 4), -8, 226, 2, Face.Front, new Pocket(Circle(0, 0, 10.5f), 30, -1));
+        p.Slab(Parkerised, Rect(-21, -35, 42, 54, 4), -8, 226, 2, Face.Front, new Pocket(Circle(0, 0, 10.5f), 30, 0));
         foreach (var (z, y) in new[] { (-17f, 15f), (17f, 15f), (-17f, -31f), (17f, -31f) })
             p.At(227, y, z, () => p.Slab(Hardware, Circle(0, 0, 3, 12), -2, 1.4f, 0.4f, Face.Front));
         p.Socket("fire", 230, 0);

@@ -79,7 +79,7 @@ internal static class TEC9
     private static void Barrel(Part p, float length)
     {
         p.Lathe(Blued, $"0,0 0,9 14,9 16,7.4 96,7.4 98,9 {length - 15},9:0.6 {Fittings.Thread(length, 7, 4.6f)}");
-        if (!Detail.IsCoarse) for (var x = length - 13; x < length - 2; x += 2) p.Slab(Blued, Circle(0, 0, 7.6f, 20), x, x + 1.1f, 0.4f, Face.Front);
+        if (!Detail.IsCoarse) for (var x = length - 13; x < length - 2; x += 2) p.Slab(Blued, Circle(0, 0, 7.6f, 20) - Circle(0, 0, 6), x, x + 1.1f, 0.4f, Face.Front);
         p.Socket("MUZZLE", length - 14, 0); p.Socket("fire", length, 0);
     }
 

@@ -52,11 +52,12 @@ internal static class Muzzles
     private static void Brake(Part p)
     {
         p.Lathe(Parkerised, "0,7 0,11:1 10,11:0.6 10,7");
-        var side = Poly("9,-12:2 60,-12:3 62,-8:2 62,8:2 60,12:3 9,12:2");
+        var side = Poly("9,-12:2 53.4,-12 53.4,12 9,12:2");
         var chambers = Poly("20,-7.4:1.5 32,-7.4:1.5 29,7.4:1.5 17,7.4:1.5").Repeat(2, 20);
         p.Plate(Parkerised, side - chambers, 21, 1.4f);
         p.Cheeks(Parkerised, Poly("9,-9:2 58,-9:2 58,9:2 9,9:2") - chambers.Grow(0.6f), 10, 13, 1.2f);
-        p.Lathe(Hardware, "14,0 14,5 56,5 56,0", 16);
+        p.Lathe(Hardware, "14,0 14,5 53,5 53,0", 16);
+        p.Slab(Parkerised, Rect(-10.8f, -12.3f, 21.6f, 24.6f, 3) - Circle(0, 0, 3.6f), 52.8f, 62, 1.4f, Face.Front);
         p.Slab(Parkerised, Circle(0, 0, 8) - Circle(0, 0, 3.6f), 60, 63, 0.6f, Face.Front);
         foreach (var x in new[] { 18f, 26f, 38f, 46f }) p.At(x, 0, 0, () => p.Slab(Hardware, Circle(0, 0, 1.6f, 12), 11.6f, 12.3f, 0.2f, Face.Top));
         p.Socket("fire", 63, 0);
@@ -110,7 +111,7 @@ internal static class Muzzles
     {
         p.Lathe(Parkerised, "0,7 0,11:1 9,11 9,5");
         p.At(8, 0, 0, () => p.Wrap(Parkerised, Circle(0, 0, 14, 36), 47, 4, 0.9f, Around(4, Slot(10, 0, 5, 13).Repeat(3, 13), 45)));
-        p.Lathe(Hardware, "8,0 8,7 50,7 50,0", 16);
+        p.Lathe(Hardware, "8,0 8,7 50,7 50,4.8 12,4.8", 16);
         p.Slab(Parkerised, Circle(0, 0, 13) - Circle(0, 0, 4.8f), 51, 54.6f, 0.8f, Face.Front);
         p.Socket("fire", 55, 0);
     }
@@ -136,8 +137,8 @@ internal static class Muzzles
     {
         p.Lathe(Parkerised, "0,7 0,12:1 14,12 14,7");
         var half = Poly("10,0 10,11:2 16,20:3 30,20:1 25,9:1 33,9:1 40,20:1 50,20:1 45,9:1 52,9:1 59,20:1 68,20:3 70,15:2 70,0");
-        p.Slab(Parkerised, half + half.Map(q => new(q.X, -q.Y)), -13, 13, 1.2f, Face.Top);
-        p.At(0, 0, 0, () => p.Slab(Parkerised, Rect(-8, -14, 16, 28, 2), 14, 66, 1, Face.Front));
+        p.Slab(Parkerised, half + half.Map(q => new(q.X, -q.Y)) - Rect(24, -6.5f, 50, 13), -13, 13, 1.2f, Face.Top);
+        p.At(0, 0, 0, () => p.Slab(Parkerised, Rect(-8, -14, 16, 28, 2) - Circle(0, 0, 4.4f), 14, 69.4f, 1, Face.Front));
         p.Slab(Parkerised, Circle(0, 0, 10) - Circle(0, 0, 4.4f), 69, 72, 0.6f, Face.Front);
         p.Socket("fire", 72, 0);
     }

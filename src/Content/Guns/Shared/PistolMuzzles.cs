@@ -23,7 +23,7 @@ internal static class PistolMuzzles
         Thread(p);
         Substance steel = Bright with { Paintable = true };
         p.Lathe(steel, "0.8,7 0.8,8.6:0.5 17,8.6:1 17,5.6:0.4 13,5.6");
-        p.Slab(steel, Fittings.Knurled(9.3f, 26), 4, 13, 0.6f, Face.Front);
+        p.Slab(steel, Fittings.Knurled(9.3f, 26) - Circle(0, 0, 5.4f), 4, 13, 0.6f, Face.Front);
         p.Socket("fire", 17, 0);
     }
 
@@ -33,7 +33,7 @@ internal static class PistolMuzzles
         var section = Poly("11.6,-12:2 11.6,8:3 8,12:2 -8,12:2 -11.6,8:3 -11.6,-12:2");
         p.At(0.6f, 0, 0, () => p.Wrap(Blued, section, 32, 3.4f, 0.7f, (90, Rect(7, -6, 7, 12, 1.5f).Repeat(2, 11)),
             (0, Rect(8, 1, 5, 6, 1).Repeat(2, 11)), (180, Rect(8, 1, 5, 6, 1).Repeat(2, 11))));
-        p.Lathe(Bright, "0,0 0,7 30,7 30,0", 18);
+        p.Lathe(Bright, "0,0 0,7 30,7 30,5.6 6,5.6", 18);
         p.Slab(Blued, section.Grow(-1) - Circle(0, 0, 5.8f), 29, 32.4f, 0.6f, Face.Front);
         p.Slab(Blued, section.Grow(-1), 1, 4, 0.4f, Face.Front);
         p.Screw(Hardware, 18, -8, 11.6f, 2.2f);
