@@ -19,18 +19,18 @@ internal static class CROSSBOW
         { "BODY", "RAIL", Railed },
         { "BODY", "CARBON", Hollow },
         { "BODY", "HUNTER", Hunter },
-        { "LIMB", "RECURVE", p => { Riser(p, 18); Limbs(p, 18, -45, Recurve); } },
+        { "LIMB", "RECURVE", p => { Riser(p, 18); Limbs(p, 18, -48.5f, Recurve); } },
         { "LIMB", "SPLIT", p =>
         {
             Riser(p, 18);
-            Limbs(p, 18, -45, limb => { foreach (var z in new[] { -12.5f, 12.5f }) limb.At(0, 0, z, () => Straight(limb, 5.4f, 6.4f)); });
+            Limbs(p, 18, -48.5f, limb => { foreach (var z in new[] { -12.5f, 12.5f }) limb.At(0, 0, z, () => Straight(limb, 5.4f, 6.4f)); });
         } },
         { "LIMB", "REVERSE", p =>
         {
-            Riser(p, 70); Limbs(p, 70, -34.4f, Swept);
+            Riser(p, 70); Limbs(p, 70, -31.8f, Swept);
             p.Socket("QUIVER", -58, -45, 19); // its hood ahead of the riser, not in it
         } },
-        { "LIMB", "HEAVY", p => { Riser(p, 18); Limbs(p, 18, -45, limb => { Straight(limb, 8.6f, 24); Bands(limb); }); } },
+        { "LIMB", "HEAVY", p => { Riser(p, 18); Limbs(p, 18, -48.5f, limb => { Straight(limb, 8.6f, 24); Bands(limb); }); } },
         { "GEAR", "NONE", p => Strings(p, (half, _) => half.Slab(Rubber, Circle(0, 0, 5), -7, 7, 2)) },
         { "GEAR", "CAMS", p => Strings(p, (half, side) => Cam(half, side, Circle(6, 4, 25) + Circle(-8, -6, 17) - Circle(14, 8, 8) - Circle(-10, -6, 6))) },
         { "GEAR", "BINARY", p => Strings(p, (half, side) => Cam(half, side, Spoked(31))) },
@@ -147,18 +147,20 @@ internal static class CROSSBOW
     /// <summary>Half a string on each tip, meeting at the latch.</summary>
     private static void Strings(Part p, Action<Part, int> end)
     {
+        const float Slack = 24;
         Half(p, 1);
         p.Companion("leftTip", left => Half(left, -1));
 
         void Half(Part half, int side)
         {
             end(half, side);
-            // Once released, both halves lie almost straight across.
-            half.Moving(Moves.String, 0, 0, Travel.Turn(64.7f), () => half.At(0, 0, 0, () =>
+            // Once released, both halves lie almost straight across. What is too long for that slips into the middle serving.
+            half.Moving(Moves.String, 0, 0, Travel.Turn(78), () => half.At(0, 0, 0, () =>
             {
-                half.Lathe(Cord, $"0,0 0,1.7 {StringLength},1.7 {StringLength},0", 8);
-                half.Lathe(Red, $"{StringLength - 52},0 {StringLength - 52},2.3 {StringLength + 0.5f},2.3 {StringLength + 0.5f},0", 8);
+                half.Lathe(Cord, $"0,0 0,1.7 {StringLength - Slack},1.7 {StringLength - Slack},0", 8);
                 half.Lathe(Red, "8,0 8,2.3 34,2.3 34,0", 8);
+                half.Moving(Moves.String, 0, 0, Travel.Slide(-Slack),
+                    () => half.Lathe(Red, $"{StringLength - 52},0 {StringLength - 52},2.3 {StringLength + 0.5f},2.3 {StringLength + 0.5f},0", 8));
             }, turn: StringAngle));
         }
     }
