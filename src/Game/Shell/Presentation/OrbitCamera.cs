@@ -5,7 +5,9 @@ namespace Tolerance.Game;
 /// <summary>Drag-controlled orbit camera with inertia. It looks at the gun from a constant distance.</summary>
 internal sealed class OrbitCamera(Camera camera, SwipeDetector swipe)
 {
-    private const float TapPause = 0.5f, EasePerFrame = 0.08f, Blur = 0.018f;
+    private const float TapPause = 0.5f, EasePerFrame = 0.08f, Blur = 0.025f;
+    /// <summary>The gun's far end, from any side, in distances to its middle. Only what lies behind is out of focus.</summary>
+    private const float FarEnd = 1.3f;
 
     /// <summary>Min and max pitch in degrees.</summary>
     public Vector2 simCamRotLimitY = new(-8, 75);
@@ -23,8 +25,9 @@ internal sealed class OrbitCamera(Camera camera, SwipeDetector swipe)
         if (held) momentum = Vector2.Zero; // or a view that still turned would never stop
         else if (!swipe.IsPinching()) Rotate();
         camera.transform.position = center - camera.transform.forward * simCamDistance;
-        // The aperture scales with distance, so the whole gun stays in focus.
-        (camera.focusDistance, camera.aperture) = (simCamDistance, simCamDistance * Blur);
+        // The aperture scales with distance, so every gun stands out from the room alike.
+        camera.focusDistance = simCamDistance * FarEnd;
+        camera.aperture = camera.focusDistance * Blur;
     }
 
     private void Rotate()
