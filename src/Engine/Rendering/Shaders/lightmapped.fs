@@ -1,10 +1,10 @@
 // Lightmapped level geometry. Only the key light and short-lived local lights are computed at run time.
 centroid in vec4 normalOcclusion, color, surface;
 in vec4 worldWear, patternDetail;
-in vec2 textureUv;
-centroid in vec2 lightmapUv, fogTerms, sunSlope;
+in vec2 textureUv, lightmapUv;
+centroid in vec2 fogTerms, sunSlope;
 #if defined KEY_LIGHT || defined MIXED_SHADOW
-centroid in vec4 shadowCoord;
+in vec4 shadowCoord;
 #endif
 out vec4 result;
 
