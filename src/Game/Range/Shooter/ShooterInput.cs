@@ -22,7 +22,8 @@ public sealed class ShooterInput : Component
         bool wanted = WantsMouse;
         if (Input.captureMouse != wanted && (wanted || hasMouse)) Input.captureMouse = wanted;
         hasMouse = wanted;
-        Fire(wanted && InputReceiver.AttackAction.IsPressed());
+        // A trigger pulled during the countdown fires at its end.
+        Fire(wanted && shooter.controls.canShoot && InputReceiver.AttackAction.IsPressed());
         Aim(wanted && InputReceiver.ZoomAction.IsPressed(), interrupted: !wanted);
         if (wanted) shooter.ScrollZoom(Input.scroll.Y);
     }
