@@ -33,7 +33,9 @@ public sealed partial class AchievementGUI
     protected override void Update()
     {
         if (!achievementPopup.sceneObject.activeSelf) return;
-        bool onRange = ShootingRangeManager.instance.fpsController.fpsCanvas.enabled, overReward = ShopManager.instance.itemGainAnimation.isShown;
+        // The trials' chart of results needs the place below the HUD; other result pages leave it free.
+        bool onRange = ShootingRangeManager.instance is { currentShootingRange: not null, trialsResultBG.activeSelf: false };
+        bool overReward = ShopManager.instance.itemGainAnimation.isShown;
         achievementPopup.anchoredPosition = new(onRange || overReward ? 0 : -BesideBalances, onRange ? -BelowHud : -InTitleRow);
     }
 
