@@ -16,7 +16,7 @@ internal static class PopupTexts
         shell.insufficientTicketPopupData.popupDesc = "Each entry costs a ticket.\nWould you like to get more?";
         shell.insufficientMedalPopupData = Notice("Not enough medals", "Earn medals in weekly events and duels.");
         shell.newAccountLinkedPopupData = new() { popupYesButtonString = "Link account", popupNoButtonString = "Not now" };
-        shell.accountLinkedPopupData = new() { popUpHeader = "Already linked", yesSprite = PopupPlate.Dark, noSprite = PopupPlate.Main };
+        shell.accountLinkedPopupData = new() { popUpHeader = "Already linked", yesSprite = PopupPlate.Destructive, noSprite = PopupPlate.Main };
         shell.sucessfulAccountLinkedPopupData = Notice("Account linked", "You can now sign in to this account with Google Play Games.");
         shell.existingAccountPopupData = Notice("Sign-in already in use", "This sign-in already belongs to another account.");
         shell.gameMaintenanceInProgress = new() { popUpHeader = "Maintenance" };

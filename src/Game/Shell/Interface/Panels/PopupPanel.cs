@@ -60,8 +60,8 @@ public sealed class PopupPanel
             if (yes == PopupPlate.Destructive || no == PopupPlate.Destructive) (yes == PopupPlate.Destructive ? No : Yes).altShortcut = KeyCode.Escape;
             foreach ((Button button, Sprite plate) in ((Button, Sprite)[])[(Yes, yes), (No, no)])
                 button.GetComponent<LayoutElement>()!.flexible = new(plate == PopupPlate.Main ? 1.3f : 1, 0);
-            // The primary or destructive button goes on the right.
-            (yes == PopupPlate.Dark ? No : Yes).transform.SetAsLastSibling();
+            // The primary button goes on the right; without one, the destructive button does.
+            (yes == PopupPlate.Dark || no == PopupPlate.Main ? No : Yes).transform.SetAsLastSibling();
         }
         Log.Info("Header text and color set.");
         Write(data.popupDesc ?? "", data.descTextColor);
