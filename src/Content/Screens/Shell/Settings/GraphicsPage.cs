@@ -15,7 +15,7 @@ public static class GraphicsPage
     {
         ScrollRect page = SettingsScreen.List(inside, "Picture", 0, SettingsScreen.RowHeight);
         Choose<DisplayModeSettingsProcessor>("Display", "e1d6b1c8-9b3f-4f39-8a52-6f0d2b7c1a01", "F11 or Alt+Enter").defaultValue = "Windowed";
-        Choose<ResolutionSettingsProcessor>("Resolution", WindowSize);
+        Choose<ResolutionSettingsProcessor>("Resolution", WindowSize, "In a window or exclusive fullscreen");
         Choose<DisplayRefreshRateSettingsProcessor>("Refresh rate", "d2c4b6a8-5e1f-4a37-9c80-7b3e6f1d2a0c", "In exclusive fullscreen");
         var rate = SettingsScreen.AddProcessor<FrameRateSettingsProcessor>(options, "Frame rate", Section, "a94c2e17-5d08-4e63-bb21-7c3f9e6d5a03");
         string allowed = $"Limit, {FrameRateSettingsProcessor.MinFrameRate} to {FrameRateSettingsProcessor.MaxFrameRate}";
