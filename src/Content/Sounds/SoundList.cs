@@ -37,10 +37,8 @@ public static class SoundList
     [
         .. ForGuns("DryFireSFX", HandlingSounds.DryFire, "mpx", "m4", "m1911", "m2010", "m590"),
         .. ForGuns("UnloadSFX", HandlingSounds.Unload, "mpx", "m4", "m1911", "apc", "m2010", "scar", "krv", "ak", "svd", "mk47", "deagle", "banshee", "g3"),
-        .. ForGuns("LoadSFX", (gun, take) =>
-            HandlingSounds.Load(gun, take, closes: true), "mpx", "m4", "m1911", "apc", "mcx", "glock", "deagle", "banshee", "g3"),
-        .. ForGuns("LoadSFX", (gun, take) => HandlingSounds.Load(gun, take, closes: false), "scar", "krv", "ak", "mk47"),
-        .. ForGuns("LoadSFX", HandlingSounds.TurnBolt, "m2010"),
+        .. ForGuns("LoadSFX", HandlingSounds.Load,
+            "mpx", "m4", "m1911", "apc", "m2010", "scar", "krv", "ak", "mk47", "mcx", "glock", "deagle", "banshee", "g3"),
         .. ForGuns("BoltSFX", HandlingSounds.TurnBolt, "m2010"),
         .. ForGuns("BoltSFX", HandlingSounds.Bolt, "scar", "krv", "tec9", "ak", "svd", "uzi", "mk47"),
         .. ForGuns("LoadSFX", HandlingSounds.Shell, "m590", "marlin"),

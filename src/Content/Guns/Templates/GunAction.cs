@@ -21,7 +21,9 @@ internal abstract class GunAction
     public static GunAction Of(GunID id, float secondsPerShot) => id switch
     {
         GunID.M1911 or GunID.GLOCK or GunID.DEAGLE => new SelfLoading(Moves.Slide, secondsPerShot, holdsOpen: true),
-        GunID.AK or GunID.G3 or GunID.MP5 or GunID.TEC9 or GunID.UZI => new SelfLoading(Moves.Bolt, secondsPerShot, holdsOpen: false),
+        GunID.G3 or GunID.MP5 => new SelfLoading(Moves.Bolt, secondsPerShot, holdsOpen: false),
+        GunID.AK or GunID.TEC9 or GunID.UZI => new SelfLoading(Moves.Bolt, secondsPerShot, holdsOpen: false) { boltSound = static gun => gun.BoltEvent() },
+        GunID.KRV or GunID.MK47 or GunID.SVD => new SelfLoading(Moves.Bolt, secondsPerShot, holdsOpen: true) { boltSound = static gun => gun.BoltEvent() },
         GunID.SCAR => new SelfLoading(Moves.Bolt, secondsPerShot, holdsOpen: true) { boltSound = static _ => Sounds?.PlaySCARBolt() },
         GunID.M249 => new BeltFed(secondsPerShot),
         GunID.M2010 => new BoltAction(),
@@ -64,7 +66,7 @@ internal abstract class GunAction
         AnimationClip clip = new AnimationClip(name, length + heavy)
             .Animate(Moves.MagazineRelease, (0.15f, 0), (0.25f, 1), (0.45f, 1), (0.55f, 0))
             .Animate(Moves.Magazine, (0.25f, 0), (0.6f, 1), (1 + heavy, 1), (1.35f + heavy, 0.06f), (1.42f + heavy, 0)).GunEvent(0.3f, gun => gun.UnloadEvent())
-            .GunEvent(1.38f + heavy, SeatMagazine)
+            .GunEvent(1.3f + heavy, SeatMagazine)
             .GunEvent(0.75f, gun => gun.ToggleBulletChainEvent());
         if (empty) clip.GunEvent(0, gun => gun.EmptyBulletChainEvent());
         return clip.Rotate(GunTemplates.Body, (0, Vector3.Zero), (0.3f, new(-6, -10, 16)), (1.3f + heavy, new(-6, -12, 18)), (1.42f + heavy, new(-9, -12, 18)),
@@ -76,8 +78,10 @@ internal abstract class GunAction
 internal sealed class SelfLoading : GunAction
 {
     private const float MaxCycleSeconds = 0.12f;
-    /// <summary>Played as the bolt of an empty gun runs forward.</summary>
-    public Action<GunObject> boltSound { get; init; } = static gun => gun.BoltEvent();
+    private static readonly Action<GunObject> Pull = static _ => Sounds?.PlaySFX(Sounds.g3BoltPullSFX),
+        Release = static _ => Sounds?.PlaySFX(Sounds.g3BoltReleaseSFX);
+    /// <summary>The gun's own sound of the bolt being pulled and released.</summary>
+    public Action<GunObject>? boltSound { get; init; }
     private readonly string piece;
     private readonly bool holdsOpen;
 
@@ -96,8 +100,7 @@ internal sealed class SelfLoading : GunAction
 
     public override AnimationClip? Bolt { get; }
     public override AnimationClip? Empty { get; }
-    public override AnimationClip Inspect => base.Inspect.GunEvent(1.75f, static _ => Sounds?.PlaySFX(Sounds.g3BoltPullSFX))
-        .GunEvent(2.4f, static _ => Sounds?.PlaySFX(Sounds.g3BoltReleaseSFX));
+    public override AnimationClip Inspect => base.Inspect.GunEvent(1.75f, Pull).GunEvent(2.4f, Release);
 
     public override AnimationClip AddReload(LayerNode states, string name, PartEntry magazine)
     {
@@ -105,7 +108,12 @@ internal sealed class SelfLoading : GunAction
         float end = empty.length, pull = end - 0.5f, release = end - 0.28f;
         if (holdsOpen) empty.Animate(piece, (0, 1), (release, 1), (release + 0.06f, 0)).Animate(Moves.Catch, (0, 1), (release - 0.05f, 1), (release, 0));
         else foreach (string moved in new[] { piece, Moves.ChargingHandle }) empty.Animate(moved, (pull, 0), (release, 1), (release + 0.07f, 0));
-        empty.GunEvent(release, boltSound);
+        if (boltSound is not null) empty.GunEvent(pull, boltSound);
+        else
+        {
+            if (!holdsOpen) empty.GunEvent(pull, Pull);
+            empty.GunEvent(release, Release);
+        }
         states.State(name, full);
         states.State(empty.name, empty);
         return full;

@@ -27,13 +27,10 @@ public static class HandlingSounds
         .Hit(4, Catch, 0.9f, 0.1f).Hit(22, gun.Magazine, 0.5f, 0.2f)
         .Slide(28, 130, gun.Magazine, 0.3f).Hit(168, gun.Magazine, 0.6f, 0.2f, 1.06f).Whoosh(150, 190, 700, 420, 0.08f));
 
-    /// <summary>Inserts and seats a magazine. For guns without a separate bolt sound, it also closes the action.</summary>
-    public static SoundRecipe Load(GunAcoustics gun, int take, bool closes) => Foley.Play(gun.Name + "load", take, closes ? 800 : 480, Level, f =>
-    {
-        f.Hit(5, gun.Magazine, 0.3f).Slide(12, 105, gun.Magazine, 0.5f)
-            .Hit(122, gun.Magazine, 1, 0.75f).Hit(126, Catch, 0.8f).Hit(131, gun.Action, 0.35f);
-        if (closes) Close(f, gun, 420);
-    });
+    /// <summary>Inserts and seats a magazine.</summary>
+    public static SoundRecipe Load(GunAcoustics gun, int take) => Foley.Play(gun.Name + "load", take, 480, Level, f => f
+        .Hit(5, gun.Magazine, 0.3f).Slide(12, 105, gun.Magazine, 0.5f)
+        .Hit(122, gun.Magazine, 1, 0.75f).Hit(126, Catch, 0.8f).Hit(131, gun.Action, 0.35f));
 
     /// <summary>Pulls and releases the charging handle.</summary>
     public static SoundRecipe Bolt(GunAcoustics gun, int take) => Foley.Play(gun.Name + "bolt", take, 640, Level + 1, f =>

@@ -71,7 +71,7 @@ public static partial class Widgets
         knob.rectTransform.Anchor(new(0, 1), new(0.5f), new(0, -18), new(24, 40));
         knob.transform.SetAsLastSibling();
         knob.cut = 10;
-        foreach (Plate part in (Plate[])[track, fill, knob]) part.raycastTarget = false;
+        (track.raycastTarget, fill.raycastTarget) = (false, false); // the knob sticks out at both ends
         (slider.plate, slider.fill, slider.handle, slider.step) = (knob, fill.rectTransform, knob.rectTransform, step);
         (slider.minValue, slider.maxValue) = (min, max);
         slider.SetValueWithoutNotify(min);

@@ -57,6 +57,7 @@ public sealed partial class PVPEventManager
         void Begin(GunSlotData gun)
         {
             Log.Info("pvpEvent is true from mainmenu");
+            AudioManager.instance.PlayRangeButton();
             Fight(gun).Forget("Beginning a duel");
         }
     }

@@ -168,6 +168,7 @@ public sealed class WeeklyEventManager : Singleton<WeeklyEventManager>
             await AreaRouter.instance.Return();
             return;
         }
+        AudioManager.instance.PlayRangeButton();
         ShootingRangeManager range = ShootingRangeManager.instance;
         WeeklyRun started = currentRun = new(chosen, currentEventEndDateTime!.Value);
         range.eventTimeLimit = chosen.EventTimeLimit;

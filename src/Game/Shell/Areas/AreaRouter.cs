@@ -94,6 +94,8 @@ public sealed class AreaRouter : Singleton<AreaRouter>
         try
         {
             Show(Current, false);
+            // On the way to a silent area the music ends at once, not only after the loading screen.
+            AudioManager.instance.FadeBGMVolume(MathF.Min(MusicVolume, Settings[to].Music), MusicSeconds);
             SceneId? sceneId = scene ?? Settings[to].Scene;
             // A short fade hides the switch and a page's slow first frames; a scene load has its own loading screen.
             if (sceneId is not { } wanted || Scenes.Current == wanted.GetSceneName()) UIManager.instance.SetLoadingScreenWithTimer(FadeSeconds, icon: false);

@@ -97,11 +97,13 @@ public sealed partial class AudioManager : Singleton<AudioManager>
     public void PlayLoad(GunID gun) => PlaySFX(SoundsOf(gun).Load);
     public void PlayBoltSFX(GunID gun) => PlaySFX(SoundsOf(gun).Bolt);
     /// <summary>The action is worked by hand. A gun that has no bolt clip sounds like a similar one.</summary>
-    public void PlayBoltByHand(GunID gun) => PlaySFX(SoundsOf(gun).Bolt ?? gun switch
+    public void PlayBoltByHand(GunID gun) => PlaySFX(gun switch
     {
+        GunID.M2010 => m2010BoltSFX,
+        GunID.SCAR => scarBoltSFX,
         GunID.MB590 => m590BoltSFX,
         GunID.CROSSBOW => crossbowLoadSFX,
-        _ => GameTables.Shipped.Gun(gun).Category is GUN_CATEGORY.SUB_MG or GUN_CATEGORY.PISTOL ? tec9BoltSFX : scarBoltSFX,
+        _ => SoundsOf(gun).Bolt ?? (GameTables.Shipped.Gun(gun).Category is GUN_CATEGORY.SUB_MG or GUN_CATEGORY.PISTOL ? tec9BoltSFX : scarBoltSFX),
     });
     public void PlayPumpIn(GunID gun) => PlaySFX(gun switch { GunID.MARLIN => marlinPumpInSFX, GunID.MB590 => m590PumpInSFX, _ => null });
     public void PlayPumpOut(GunID gun) => PlaySFX(gun switch { GunID.MARLIN => marlinPumpOutSFX, GunID.MB590 => m590PumpOutSFX, _ => null });
