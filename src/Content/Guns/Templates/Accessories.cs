@@ -12,7 +12,11 @@ internal static class Accessories
     /// <summary>Sized for the beam's full length; it is scaled down at shorter range.</summary>
     private static readonly Lazy<Mesh> Dot = new(() => Props.Draw("laser dot", static part =>
         part.Slab(new Substance(0xFFFFFFFF, 0, 1, Grain.None, Paintable: false), Shape.Circle(0, 0, 300, 16), 0, 1, 0, Face.Front)));
-    private static readonly Lazy<Material> DotMaterial = new(() => new(Shader.unlit, "laser") { color = new(2.4f, 0.25f, 0.15f) });
+    /// <summary>The lit reflector, seen through the front glass.</summary>
+    private static readonly Lazy<Mesh> Reflector = new(() => Props.Draw("lit reflector", static part =>
+        part.Slab(new Substance(0xFFFFFFFF, 0, 1, Grain.None, Paintable: false), Shape.Circle(0, 0, 9.8f, 24), -1.2f, -0.9f, 0, Face.Front)));
+    private static readonly Lazy<Material> DotMaterial = new(() => new(Shader.unlit, "laser") { color = new(2.4f, 0.25f, 0.15f) }),
+        ReflectorMaterial = new(() => new(Shader.unlit, "flashlight") { color = new(4, 3.9f, 3.5f) });
 
     public static GunAccessory Flashlight(Transform at)
     {
@@ -20,7 +24,9 @@ internal static class Accessories
         lamp.SetActive(false);
         var light = lamp.AddComponent<Light>();
         (light.type, light.color, light.intensity, light.range, light.spotAngle, light.softness) = (LightType.Spot, Color.Hex(0xF4F2E6), 14, 70, 30, 0.75f);
+        light.clearance = 1;
         lamp.AddComponent<WeaponLight>().beam = light;
+        Props.Put(lamp, "Reflector", Reflector.Value, ReflectorMaterial.Value).castShadows = false;
         var accessory = lamp.AddComponent<GunAccessory>();
         accessory.SetAccessory(light);
         return accessory;

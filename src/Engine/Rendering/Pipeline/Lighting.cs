@@ -70,7 +70,7 @@ internal sealed class Lighting
         var count = 0;
         foreach (var light in RenderScene.Lights)
         {
-            if (light == Key || light.baked || (light.lightLayers & layers) == 0) continue;
+            if (light == Key || light.baked || (light.lightLayers & layers) == 0 || IsTooNear(light, bounds)) continue;
             var strength = Strength(light, bounds);
             if (strength < 0.001f) continue;
             var slot = count < MaxLocalLights ? count++ : MaxLocalLights;
@@ -94,6 +94,13 @@ internal sealed class Lighting
         }
         Array.Clear(strongest);
         return count;
+    }
+
+    private static bool IsTooNear(Light light, Bounds bounds)
+    {
+        if (light.clearance == 0) return false;
+        Vector3 from = light.transform.position;
+        return Vector3.Max(Vector3.Abs(bounds.Min - from), Vector3.Abs(bounds.Max - from)).Length() < light.clearance;
     }
 
     public static (float Scale, float Offset) Cone(Light light)
