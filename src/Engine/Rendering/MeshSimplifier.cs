@@ -76,15 +76,17 @@ internal sealed class MeshSimplifier
     private readonly Shading[] shading; // summed over everything collapsed into a point
     private readonly Vector3[] flatNormals; // area-scaled normal of the largest flat triangle collapsed into a point
     private readonly int[] movedTo;
-    private readonly bool[] locked;
+    private readonly bool[] locked, fixedPoints;
     private readonly List<(int Corner, int Vertex)> changes = []; // of the collapse being tested
     private readonly List<(int From, int To)> joined = [];        // vertex pairs that it merges
     private int[] indices;
 
     /// <param name="hasUv">Only vertices joined by an edge may merge, which preserves UV seams.</param>
     /// <param name="soft">An organic mesh such as cloth. One that is neither soft nor has UVs is hard-surface, and its flat faces stay flat-shaded.</param>
+    /// <param name="seams">See <see cref="Mesh.Seams"/>.</param>
     /// <param name="origins">See <see cref="LodChain"/>.</param>
-    private MeshSimplifier(IReadOnlyList<Vertex> vertices, ReadOnlySpan<int> indices, bool hasUv, bool soft, IEnumerable<int> origins)
+    private MeshSimplifier(IReadOnlyList<Vertex> vertices, ReadOnlySpan<int> indices, bool hasUv, bool soft, IReadOnlySet<Vector3>? seams,
+        IEnumerable<int> origins)
     {
         (this.vertices, this.indices, this.hasUv, this.origins) = ([.. vertices], indices.ToArray(), hasUv, [.. origins]);
         hardSurface = !hasUv && !soft;
@@ -106,6 +108,7 @@ internal sealed class MeshSimplifier
             heads[point] = i;
         }
         (firstAt, points) = ([.. heads], [.. positions]);
+        fixedPoints = [.. heads.Select(vertex => seams?.Contains(vertices[vertex].Position) ?? false)];
         quadrics = new Quadric[points.Length];
         shading = new Shading[points.Length];
         flatNormals = new Vector3[points.Length];
@@ -169,9 +172,11 @@ internal sealed class MeshSimplifier
     /// <summary>Builds the LOD chain, starting with the mesh itself. Shadow-only LODs come last, whatever their error.</summary>
     /// <param name="hasUv">Only vertices joined by an edge may merge, which preserves UV seams.</param>
     /// <param name="soft">An organic, smooth-shaded mesh such as cloth.</param>
-    public static LodChain BuildLods(Vertex[] vertices, int[] indices, bool hasUv, bool soft, params ReadOnlySpan<(float Error, float MinCosine)> steps)
+    /// <param name="seams">See <see cref="Mesh.Seams"/>.</param>
+    public static LodChain BuildLods(Vertex[] vertices, int[] indices, bool hasUv, bool soft, IReadOnlySet<Vector3>? seams,
+        params ReadOnlySpan<(float Error, float MinCosine)> steps)
     {
-        var simplifier = new MeshSimplifier(vertices, indices, hasUv, soft, Enumerable.Range(0, vertices.Length));
+        var simplifier = new MeshSimplifier(vertices, indices, hasUv, soft, seams, Enumerable.Range(0, vertices.Length));
         var all = new List<int>(indices);
         var lods = new List<MeshLod> { new(0, indices.Length, 0) };
         foreach (var (error, minCosine) in steps)
@@ -182,7 +187,7 @@ internal sealed class MeshSimplifier
                 // Start the shadow-only LODs from one with a much smaller error.
                 var begin = lods.FindLast(level => level.Error * 4 <= error);
                 simplifier = new MeshSimplifier(simplifier.vertices,
-                    CollectionsMarshal.AsSpan(all).Slice(begin.First, begin.Count), hasUv, soft, simplifier.origins);
+                    CollectionsMarshal.AsSpan(all).Slice(begin.First, begin.Count), hasUv, soft, seams, simplifier.origins);
             }
             simplifier.RemoveSmallIslands(error * Millimetres);
             simplifier.CollapseUpTo(error * Millimetres, minCosine);
@@ -342,7 +347,7 @@ internal sealed class MeshSimplifier
         {
             int a = pointOf[indices[i]], b = pointOf[indices[i % 3 == 2 ? i - 2 : i + 1]];
             if (a >= b) continue; // the neighbouring triangle has the same edge reversed
-            float there = quadrics[a].At(points[b]), back = quadrics[b].At(points[a]);
+            float there = fixedPoints[a] ? float.MaxValue : quadrics[a].At(points[b]), back = fixedPoints[b] ? float.MaxValue : quadrics[b].At(points[a]);
             if (MathF.Min(there, back) > limit) continue;
             costs.Add(MathF.Min(there, back));
             collapses.Add(there <= back ? (a, b) : (b, a));

@@ -10,7 +10,7 @@ public class MeshTests
     {
         const float Allowed = 0.004f;
         var sphere = Shapes.Sphere(0.5f, 60);
-        var (vertices, indices, lods, _) = MeshSimplifier.BuildLods(sphere.Vertices.ToArray(), sphere.Indices.ToArray(), false, false, (Allowed, 0.5f));
+        var (vertices, indices, lods, _) = MeshSimplifier.BuildLods(sphere.Vertices.ToArray(), sphere.Indices.ToArray(), false, false, null, (Allowed, 0.5f));
 
         Assert.Equal(2, lods.Length);
         Assert.True(lods[1].Count < lods[0].Count / 4, $"{lods[1].Count} of {lods[0].Count}");
@@ -26,14 +26,8 @@ public class MeshTests
     [Fact]
     public void Lods_of_an_open_surface_keep_its_boundary()
     {
-        const int Side = 20;
-        var vertices = new Vertex[(Side + 1) * (Side + 1)];
-        for (int i = 0; i < vertices.Length; i++)
-            vertices[i] = new(new Vector3(i % (Side + 1), 0, i / (Side + 1)) * 0.01f, Vector3.UnitY, default, new(0xFFBBBBBB, 0, 0.5f));
-        int[] squares = [.. Enumerable.Range(0, Side * Side)
-            .Select(i => i / Side * (Side + 1) + i % Side)
-            .SelectMany(i => new[] { i, i + Side + 1, i + 1, i + 1, i + Side + 1, i + Side + 2 })];
-        (vertices, var indices, var lods, _) = MeshSimplifier.BuildLods(vertices, squares, false, false, (0.001f, 0.5f));
+        var sheet = Sheet(0.01f, static (_, _) => 0);
+        var (vertices, indices, lods, _) = MeshSimplifier.BuildLods(sheet.Vertices.ToArray(), sheet.Indices.ToArray(), false, false, null, (0.001f, 0.5f));
 
         Assert.True(lods[1].Count < lods[0].Count / 4, $"{lods[1].Count} of {lods[0].Count}");
         var area = 0f;
@@ -46,13 +40,42 @@ public class MeshTests
     }
 
     [Fact]
+    public void Chunks_of_uneven_ground_still_meet_when_they_are_simplified()
+    {
+        const float Border = 10;
+        var chunks = Sheet(1, static (x, z) => 0.05f * MathF.Sin(x * 7 + z * 3)).Chunk(Border);
+        Assert.Equal(4, chunks.Length);
+        var simplified = Array.ConvertAll(chunks, static chunk => chunk.Simplify(0.2f, 0.3f));
+
+        Assert.True(simplified.Sum(static chunk => chunk.triangles) < chunks.Sum(static chunk => chunk.triangles) / 2);
+        for (var i = 0; i < chunks.Length; i++) Assert.Equal(EdgeOf(chunks[i]), EdgeOf(simplified[i]));
+
+        static HashSet<Vector3> EdgeOf(Mesh chunk) =>
+            [.. chunk.Vertices.ToArray().Select(static vertex => vertex.Position).Where(static at => at.X == Border || at.Z == Border)];
+    }
+
+    private static Mesh Sheet(float step, Func<float, float, float> height)
+    {
+        const int Side = 20;
+        var vertices = new Vertex[(Side + 1) * (Side + 1)];
+        for (int i = 0; i < vertices.Length; i++)
+        {
+            float x = i % (Side + 1) * step, z = i / (Side + 1) * step;
+            vertices[i] = new(new(x, height(x, z), z), Vector3.UnitY, default, new(0xFFBBBBBB, 0, 0.5f));
+        }
+        return new("sheet", vertices, [.. Enumerable.Range(0, Side * Side)
+            .Select(static i => i / Side * (Side + 1) + i % Side)
+            .SelectMany(static i => new[] { i, i + Side + 1, i + 1, i + 1, i + Side + 1, i + Side + 2 })]);
+    }
+
+    [Fact]
     public void A_rounded_box_becomes_a_plain_one_whose_sides_are_lit_as_before()
     {
         const float Half = 0.2f, Rounding = 0.002f;
         var part = new Part("Box");
         part.Slab(new(0xFF808080, 0, 0.5f), Shape.Rect(-200, -200, 400, 400), -200, 200, Rounding * 1000);
         var box = Mesh.From(part.Pieces.Select(static piece => (piece.Mesh, piece.PartMatrix())));
-        var (vertices, indices, lods, _) = MeshSimplifier.BuildLods(box.Vertices.ToArray(), box.Indices.ToArray(), false, false, (Rounding, 0.9f));
+        var (vertices, indices, lods, _) = MeshSimplifier.BuildLods(box.Vertices.ToArray(), box.Indices.ToArray(), false, false, null, (Rounding, 0.9f));
 
         Assert.Equal(12, lods[^1].Count / 3);
         foreach (var index in indices.AsSpan(lods[^1].First))
@@ -69,7 +92,7 @@ public class MeshTests
         var part = new Part("Rib");
         part.Slab(new(0xFF808080, 0, 0.5f), Shape.Rect(-19, -2.5f, 38, 5, 1.5f), 0, 2.2f, 0.9f);
         var rib = Mesh.From(part.Pieces.Select(static piece => (piece.Mesh, piece.PartMatrix())));
-        var (vertices, indices, lods, _) = MeshSimplifier.BuildLods(rib.Vertices.ToArray(), rib.Indices.ToArray(), false, false,
+        var (vertices, indices, lods, _) = MeshSimplifier.BuildLods(rib.Vertices.ToArray(), rib.Indices.ToArray(), false, false, null,
             (0.0002f, 0.97f), (0.0004f, 0.95f), (0.00065f, 0.94f), (0.001f, 0.95f), (0.0015f, 0.94f));
 
         Assert.True(lods.Length > 2);

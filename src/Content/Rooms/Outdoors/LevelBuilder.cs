@@ -1,5 +1,4 @@
 using System.Numerics;
-using System.Runtime.InteropServices;
 using Tolerance.Engine;
 using Tolerance.Engine.Geometry;
 
@@ -155,7 +154,7 @@ internal sealed class LevelBuilder(string name, Daylight day)
             renderer.mesh = mesh;
             return renderer;
         });
-        BakedLighting.Bake(Chunk(lit, square), Root, day.SkyLight, texel, [.. shade, .. blockers]).AddTo(Root, Props.Room);
+        BakedLighting.Bake(lit.Chunk(square), Root, day.SkyLight, texel, [.. shade, .. blockers]).AddTo(Root, Props.Room);
         foreach (var blocker in blockers) SceneObject.Destroy(blocker.sceneObject);
         if (lit.name == "Near")
             foreach (var renderer in Root.GetComponentsInChildren<MeshRenderer>(includeInactive: true)) renderer.drawsFirst |= renderer.mesh?.name == lit.name;
@@ -166,20 +165,5 @@ internal sealed class LevelBuilder(string name, Daylight day)
     {
         var (seen, hidden) = RoomBuilder.SplitByFacing(whole, eyes);
         return [whole.Submesh(seen), whole.Submesh(hidden)];
-    }
-
-    /// <summary>Chunks a mesh on a grid, for frustum culling and front-to-back sorting.</summary>
-    private static Mesh[] Chunk(Mesh whole, float size)
-    {
-        var squares = new Dictionary<(int, int), List<int>>();
-        for (var i = 0; i < whole.Indices.Length; i += 3)
-        {
-            var middle = (whole.Vertices[whole.Indices[i]].Position + whole.Vertices[whole.Indices[i + 1]].Position
-                + whole.Vertices[whole.Indices[i + 2]].Position) / 3;
-            var key = ((int)MathF.Floor(middle.X / size), (int)MathF.Floor(middle.Z / size));
-            if (!squares.TryGetValue(key, out var indices)) squares[key] = indices = [];
-            indices.AddRange(whole.Indices.Slice(i, 3));
-        }
-        return [.. squares.Values.Select(indices => whole.Submesh(CollectionsMarshal.AsSpan(indices)))];
     }
 }

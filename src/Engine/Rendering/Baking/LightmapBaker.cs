@@ -93,7 +93,7 @@ internal sealed class LightmapBaker
             first += own.Length;
             int low = own.Length > 0 ? own.Min() : 0, high = own.Length > 0 ? own.Max() + 1 : 0; // vertices were emitted in this same order
             for (var k = 0; k < own.Length; k++) own[k] -= low;
-            result[i] = new Mesh(meshes[i].name, unwrapped[low..high], own) { ToPattern = meshes[i].ToPattern, HasLightmapUv = true };
+            result[i] = new Mesh(meshes[i].name, unwrapped[low..high], own) { ToPattern = meshes[i].ToPattern, Seams = meshes[i].Seams, HasLightmapUv = true };
         }
         return result;
     }
