@@ -26,13 +26,20 @@ public sealed class OpponentTests : IDisposable
     }
     public void Dispose() => game.Dispose();
 
+    /// <summary>Adds a floor and builds the nav mesh, which would otherwise be ready some real time later.</summary>
+    private static void AddGround(float size)
+    {
+        var floor = new SceneObject("Floor").AddComponent<BoxCollider>();
+        (floor.center, floor.size) = (new(0, -0.5f, 0), new(size, 1, size));
+        var area = new SceneObject("Area").AddComponent<NavMeshVolume>();
+        (area.size, area.layers) = (new(size, 12, size), 1);
+        Assert.True(NavMeshVolume.FindNearest(default, 0.3f, out _));
+    }
+
     [Fact]
     public void A_respawned_opponent_has_to_find_the_player_anew()
     {
-        var floor = new SceneObject("Floor").AddComponent<BoxCollider>();
-        (floor.center, floor.size) = (new(0, -0.5f, 0), new(120, 1, 120));
-        var area = new SceneObject("Area").AddComponent<NavMeshVolume>();
-        (area.size, area.layers) = (new(120, 8, 120), 1);
+        AddGround(120);
         player.transform.position = new(0, 0, 15);
         Transform start = new SceneObject("Start").transform;
         var route = new SceneObject("Route").AddComponent<WayPointMap>();
@@ -49,17 +56,31 @@ public sealed class OpponentTests : IDisposable
     }
 
     [Fact]
+    public void A_hurt_opponent_that_has_fled_turns_back_to_the_player_and_fires()
+    {
+        AddGround(24);
+        player.transform.position = new(0, 0, 8);
+        Transform start = new SceneObject("Start").transform;
+        var route = new SceneObject("Route").AddComponent<WayPointMap>();
+        route.Add(start);
+        Opponent opponent = Opponent.Spawn(Outfit.All[0], GunID.AK, start, route, [], usesProjectiles: false);
+        Assert.True(game.AdvanceUntil(() => opponent.CurrentBehaviour == "Fight", 5));
+        opponent.Health.TakeDamage(70);
+        Assert.True(game.AdvanceUntil(() => opponent.transform.position.Z < -7, 10), "it doesn't flee");
+
+        int shots = 0;
+        opponent.GetComponent<Gunner>()!.Fired += () => shots++;
+        Assert.True(game.AdvanceUntil(() => shots > 0, 2.5f), "it stands with its back to the player");
+    }
+
+    [Fact]
     public void An_opponent_killed_on_a_ladder_respawns_at_its_start()
     {
-        foreach ((Vector3 middle, Vector3 size) in new[] { (new Vector3(0, -0.5f, 0), new Vector3(40, 1, 40)), (new(0, 2, 10), new(6, 4, 6)) })
-        {
-            var box = new SceneObject("Box").AddComponent<BoxCollider>();
-            (box.center, box.size) = (middle, size);
-        }
+        var house = new SceneObject("House").AddComponent<BoxCollider>();
+        (house.center, house.size) = (new(0, 2, 10), new(6, 4, 6));
         var ladder = new SceneObject("Ladder").AddComponent<NavMeshLink>();
         (ladder.transform.position, ladder.end, ladder.isLadder) = (new(0, 0, 6.7f), new(0, 4, 1), true);
-        var area = new SceneObject("Area").AddComponent<NavMeshVolume>();
-        (area.size, area.layers) = (new(40, 12, 40), 1);
+        AddGround(40);
         player.transform.position = new(100, 0, 0);
         Transform start = new SceneObject("Start").transform, top = new SceneObject("Top").transform;
         top.position = new(0, 4, 10);

@@ -31,6 +31,8 @@ internal sealed class Opponent : Component
     /// <summary>View distance in metres, on patrol and in combat.</summary>
     private const float PatrolViewDistance = 24, CombatViewDistance = 100;
     private const int FleeHealth = 35, FleeDamage = 45;
+    /// <summary>How long it fights before it flees, or flees again: otherwise it would never fire at a player who follows it into a corner.</summary>
+    private const float CloseFightSeconds = 1.5f, HurtFightSeconds = 6;
 
     private Gunner gunner = null!;
     private NavMeshAIController controller = null!;
@@ -39,6 +41,7 @@ internal sealed class Opponent : Component
     private CharacterHealth health = null!;
     [NotCloned] private float startledUntil, seenAt;
     [NotCloned] private IHealth? enemy;
+    [NotCloned] private Vector3 seenPosition;
     [NotCloned] private bool climbs;
 
     public CharacterHealth Health => health;
@@ -162,9 +165,11 @@ internal sealed class Opponent : Component
         // Flees from a player who is too close, after a heavy hit, and at low health.
         fight.transitions =
         [
-            new(Flee, new DistanceTargetCondition { comparison = Comparison.Less, distance = FleeDistance }, new TargetVisibleCondition()),
+            new(Flee, new DistanceTargetCondition { comparison = Comparison.Less, distance = FleeDistance }, new TargetVisibleCondition(),
+                new DelayCondition(CloseFightSeconds)),
             new(Flee, new OnTakeDamageIntCondition { value = FleeDamage }),
-            new(Flee, new HealthCompareCondition { comparison = Comparison.Less, value = FleeHealth }, new TargetVisibleCondition()),
+            new(Flee, new HealthCompareCondition { comparison = Comparison.Less, value = FleeHealth }, new TargetVisibleCondition(),
+                new DelayCondition(HurtFightSeconds)),
         ];
         controller.behaviours[Flee] = new AIRunAwayVisionBehaviour { fieldOfView = vision, minDistance = 22, targetBehaviour = Fight,
             transitions = [new(Fight, new DelayCondition(2.5f))] };
@@ -201,7 +206,7 @@ internal sealed class Opponent : Component
     {
         if (!health.IsAlive() || Climb()) return;
         Transform? player = CurrentBehaviour is Notice or Fight ? vision.GetFirstTarget() : null;
-        if (player is not null) (seenAt, enemy) = (Time.time, player.GetComponent<IHealth>());
+        if (player is not null) (seenAt, seenPosition, enemy) = (Time.time, player.position, player.GetComponent<IHealth>());
         else if (CurrentBehaviour == Fight && enemy?.IsAlive() == false)
         {
             // Back on patrol, it has to notice the player anew, instead of waiting with its gun aimed at the respawn.
@@ -216,10 +221,12 @@ internal sealed class Opponent : Component
         bool waits = fight.SecondsToNextShot > StandUpSeconds && (gunner.reloading >= 0 || fight.GetCoverPoint() is not null);
         gunner.crouches = CurrentBehaviour == Fight && !seeks && (player is null || waits);
         vision.viewRadius = CurrentBehaviour == Patrol ? PatrolViewDistance : CombatViewDistance;
-        // Hit by an unseen shooter, it turns toward the shot.
-        if (player is null && Time.time < startledUntil)
-            transform.rotation =
-                Quaternion.Slerp(transform.rotation, Angles.Look(-HitDirection with { Y = 0 }, Vector3.UnitY), MathF.Min(Time.deltaTime * 6, 1));
+        // Hit by an unseen shooter, it turns toward the shot; after a flight, back to where it saw the player.
+        Vector3 threat = player is not null ? default : Time.time < startledUntil ? -HitDirection
+            : CurrentBehaviour == Fight && enemy is not null && !seeks && !walks ? seenPosition - transform.position : default;
+        threat.Y = 0;
+        if (threat.LengthSquared() > 1e-4f)
+            transform.rotation = Quaternion.Slerp(transform.rotation, Angles.Look(threat, Vector3.UnitY), MathF.Min(Time.deltaTime * 6, 1));
         controller.GetNavMeshAgent().speed = CurrentBehaviour == Patrol ? WalkSpeed : seeks ? SearchSpeed : RunSpeed;
         controller.GetNavMeshAgent().isStopped = CurrentBehaviour == Notice;
     }
