@@ -14,8 +14,12 @@ public static class ControlPath
     /// <summary>Whether a path names a key or a mouse button that exists.</summary>
     public static bool IsButton(string path) => KeyOf(path) != KeyCode.None || Buttons.Contains(path, StringComparer.OrdinalIgnoreCase);
     public static string OfButton(int button) => Buttons[button];
-    /// <summary>The control's own name: the part after the last slash.</summary>
-    public static string Name(string path) => path[(path.LastIndexOf('/') + 1)..];
+    /// <summary>The control's own name: the part after the last slash, for a key the one that the player's keyboard has printed on it.</summary>
+    public static string Name(string path)
+    {
+        if (KeyOf(path) is not KeyCode.None and var key) path = Of(KeyboardLayout.Printed(key));
+        return path[(path.LastIndexOf('/') + 1)..];
+    }
     /// <summary>The name in lists and hints for the player, such as LEFT SHIFT or LEFT MOUSE.</summary>
     public static string DisplayName(string path) => path switch
     {

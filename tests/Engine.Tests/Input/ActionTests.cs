@@ -170,4 +170,15 @@ public class ActionTests
     [InlineData("<Keyboard>/leftAlt", "LEFT ALT")]
     [InlineData("<Keyboard>/f1", "F1")]
     public void Players_read_a_controls_usual_name(string path, string name) => Assert.Equal(name, ControlPath.DisplayName(path));
+
+    [Theory]
+    [InlineData(KeyCode.Q, KeyCode.A)]
+    [InlineData(KeyCode.M, KeyCode.Comma)]
+    [InlineData(KeyCode.Semicolon, KeyCode.M)]
+    [InlineData(KeyCode.Digit6, KeyCode.Digit6)]
+    [InlineData(KeyCode.LeftBracket, KeyCode.LeftBracket)]
+    [InlineData(KeyCode.Space, KeyCode.Space)]
+    [InlineData(KeyCode.F1, KeyCode.F1)]
+    public void A_French_player_reads_his_own_keys(KeyCode key, KeyCode printed) =>
+        Assert.Equal(printed, KeyboardLayout.Printed(key, "  &É\"'(-È_ÇÀ)=  AZERTYUIOP^$  QSDFGHJKLMÙ² *WXCVBN,;:!"));
 }

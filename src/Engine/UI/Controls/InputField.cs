@@ -80,7 +80,7 @@ public sealed class InputField : Selectable, IDrag, IPointerClick
     {
         if (keyHandler?.Invoke(key) == true) return true;
         bool command = Input.GetKey(KeyCode.LeftControl) || Input.GetKey(KeyCode.RightControl) || Input.GetKey(KeyCode.LeftMeta);
-        switch (key)
+        switch (KeyboardLayout.Printed(key))
         {
             case KeyCode.LeftArrow: MoveTo(anchor != caret && !Shift ? First : command ? WordStart() : Before(caret), Shift); break;
             case KeyCode.RightArrow: MoveTo(anchor != caret && !Shift ? Last : command ? WordEnd() : After(caret), Shift); break;
