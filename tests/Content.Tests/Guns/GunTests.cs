@@ -1,6 +1,7 @@
 using System.Numerics;
 using Tolerance.Content.Screens;
 using Tolerance.Engine;
+using Tolerance.Engine.Audio;
 using Tolerance.Game;
 using Tolerance.Game.Guns;
 using VantorFPSRuntime.SystemModules.ControllerSystems;
@@ -42,6 +43,23 @@ public sealed class GunTests : GunFixture
         Assert.Equal((1, 1), (gun.mechanism.Get(piece), gun.mechanism.Get(Moves.Magazine)));
         game.Advance(3);
         Assert.Equal((0, 0), (gun.mechanism.Get(piece), gun.mechanism.Get(Moves.Magazine)));
+    }
+
+    [Theory]
+    [InlineData(GunID.M4, false, "m4UnloadSFX m4LoadSFX")]
+    [InlineData(GunID.M4, true, "m4UnloadSFX m4LoadSFX g3BoltReleaseSFX")]
+    [InlineData(GunID.AK, true, "akUnloadSFX akLoadSFX akBoltSFX")]
+    [InlineData(GunID.M2010, false, "m2010UnloadSFX m2010LoadSFX")]
+    public void The_bolt_is_heard_only_when_an_empty_gun_is_reloaded(GunID id, bool empty, string sounds)
+    {
+        new SceneObject("Audio").AddComponent<AudioManager>();
+        List<string> heard = [];
+        void Hear(AudioClip clip) => heard.Add(clip.name);
+        GunObject gun = Guns.SpawnNewGun(id)!;
+        Playback.Started += Hear;
+        game.Advance(gun.ShowReload(empty));
+        Playback.Started -= Hear;
+        Assert.Equal(sounds, string.Join(' ', heard));
     }
 
     [Fact]

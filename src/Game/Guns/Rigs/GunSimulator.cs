@@ -146,7 +146,7 @@ public partial class GunSimulator : Component
             Util.SetLayerRecursively(copy, GameLayers.PhysicsShell);
             AddColliders(copy);
             copy.AddComponent<Rigidbody>();
-            Clatter.Attach(copy, "metalLands");
+            Clatter.Attach(copy, "metalLands", gentlest: 0.1f); // a long magazine falls only a few centimetres
             copy.SetActive(false);
             copy.AddComponent<TimedObjectDisabler>().timer = MagazineLifeSeconds;
             spawnedPhysicsParts.Add(copy);
