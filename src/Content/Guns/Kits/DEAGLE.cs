@@ -142,7 +142,8 @@ internal static class DEAGLE
         var soft = Rubber with { Grain = Grain.Pebble, Paintable = true };
         p.Loft(soft, 5, new Ring(0, 4, 0, 30, 14, 3), new Ring(0, -10, 0, 30.5f, 17, 2.8f), new Ring(1, -34, 0, 30, 18.4f, 2.7f),
             new Ring(-1, -60, 0, 31.5f, 18.4f, 2.7f), new Ring(-1, -94, 0, 33, 17.5f, 3));
-        p.Cheeks(Rubber, Slot(0, -14, 34, 2.2f).Repeat(3, 0, -5), 17, 18.2f, 0.6f);
+        // The coarse LOD would close the gaps between them: a black patch on a painted grip.
+        if (!Detail.IsCoarse) p.Cheeks(Rubber, Slot(0, -14, 34, 2.2f).Repeat(3, 0, -5), 17, 18.2f, 0.6f);
         p.SlotScrew(Hardware, 0, -56, 18.2f, 3.4f, 20); p.SlotScrew(Hardware, 0, -56, -18.2f, 3.4f, -30);
     }
 
