@@ -27,7 +27,7 @@ internal static class FactoryGrips
         Grips.Tang(p, Polymer);
         p.At(0, 0, 0, () =>
         {
-            p.Cheeks(Polymer, Poly("-13,-22:2 11,-20:2 11,-25:1.6 -13,-27:1.6").Repeat(8, 0, -7.6f), 11, 14.7f, 0.8f);
+            if (!Detail.IsCoarse) p.Cheeks(Polymer, Poly("-13,-22:2 11,-20:2 11,-25:1.6 -13,-27:1.6").Repeat(8, 0, -7.6f), 11, 14.7f, 0.8f);
             p.Plate(Polymer, Poly("-19,-89:2 19,-89:2 21,-97:3 -21,-97:3"), 29, 2);
         }, turn: -17);
     }
