@@ -251,7 +251,8 @@ public sealed class GameWindow : IDisposable, IWindow
             Input.Feed(new(RawInputKind.MouseUp, 0, pointer));
         }
         if (!captured) pointer = Raylib.GetMousePosition() * PixelsPerPoint;
-        if (delta != Vector2.Zero) Input.Feed(new(RawInputKind.MouseMove, 0, pointer, delta));
+        // While another window has the focus, a captured mouse is free and may pass over this one.
+        if (delta != Vector2.Zero && (focused || !captured)) Input.Feed(new(RawInputKind.MouseMove, 0, pointer, delta));
         for (var button = 0; button < heldButtons.Length; button++)
         {
             var down = Raylib.IsMouseButtonDown((MouseButton)button);
