@@ -6,10 +6,12 @@ using VantorFPSRuntime.SystemModules;
 
 namespace Tolerance.Content.Effects;
 
-/// <summary>Bullet impacts by surface: a temporary decal and a particle effect.</summary>
+/// <summary>What bullets and blades leave on each surface: a temporary decal and a particle effect.</summary>
 public static class ImpactMarks
 {
-    public const string Address = "Effects/Impact Marks";
+    public const string Address = "Effects/Impact Marks", Cuts = "Effects/Cut Marks";
+    /// <summary>A blade's mark: its length in metres, and its height relative to that.</summary>
+    private const float CutLength = 0.16f, CutAspect = 0.11f;
     /// <summary>Holes in paper stay long enough to call a sheet in and look at the group.</summary>
     private const float SecondsShown = 20, SecondsOnPaper = 90;
 
@@ -22,19 +24,20 @@ public static class ImpactMarks
 
     public static void Register()
     {
-        foreach (string surface in ShotEffects.Surfaces) Assets.RegisterTemplate(TemplateOf(surface), () => Build(surface));
-        Assets.Register(Address, MakeMapping);
+        foreach (string marks in (string[])[Address, Cuts])
+        {
+            foreach (string surface in ShotEffects.Surfaces) Assets.RegisterTemplate(marks + surface, () => Build(surface, isCut: marks == Cuts));
+            Assets.Register(marks, () => MakeMapping(marks));
+        }
     }
 
-    private static string TemplateOf(string surface) => "Effects/Struck " + surface;
-
-    private static DecalMapping MakeMapping()
+    private static DecalMapping MakeMapping(string address)
     {
-        var marks = new DecalMapping { name = "Impact marks" };
+        var marks = new DecalMapping { name = address };
         foreach (PhysicsMaterial surface in new[] { Metal, Wood, Concrete, Paper, Glass, Fruit, Dirt })
         {
             var storage = new PoolObjectStorage();
-            storage.SetStorageData([Assets.Load<SceneObject>(TemplateOf(surface.name)).GetComponent<DecalObject>()!]);
+            storage.SetStorageData([Assets.Load<SceneObject>(address + surface.name).GetComponent<DecalObject>()!]);
             marks.Add(surface, storage);
             foreach (GroundLayer cover in Enum.GetValues<GroundLayer>())
                 if (surface == (cover == GroundLayer.Concrete ? Concrete : Dirt)) marks.Add(LayeredTerrain.LayerTextures[(int)cover], storage);
@@ -42,9 +45,10 @@ public static class ImpactMarks
         return marks;
     }
 
-    private static SceneObject Build(string surface)
+    private static SceneObject Build(string surface, bool isCut)
     {
         SceneObject mark = Assets.Instantiate(ShotEffects.Mark + surface);
+        if (isCut && mark.GetComponent<DecalRenderer>() is { } slit) (slit.size, slit.aspect) = (CutLength, CutAspect);
         SceneObject splash = Assets.Instantiate(ShotEffects.Impact + surface, mark.transform);
         mark.AddComponent<PlayOnSpawn>().effect = splash.GetComponent<ParticleSystem>();
         var decal = mark.AddComponent<DecalObject>();

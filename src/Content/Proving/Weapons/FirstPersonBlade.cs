@@ -37,7 +37,7 @@ internal sealed class FirstPersonBlade : Component
         (form.isTrigger, form.direction, form.height, form.radius, form.center) = (true, 2, Reach, Thickness, new(0, 0, Reach / 2));
         cutting.AddComponent<Rigidbody>().isKinematic = true;
         MeleeWeapon blade = held.AddComponent<FirstPersonBlade>().edge = cutting.AddComponent<MeleeWeapon>();
-        (blade.damage, blade.impulse, blade.decalMapping) = (Damage, Impulse, Assets.Load<DecalMapping>(ImpactMarks.Address));
+        (blade.damage, blade.impulse, blade.decalMapping) = (Damage, Impulse, Assets.Load<DecalMapping>(ImpactMarks.Cuts));
         var swing = held.AddComponent<MeleeAttackSystem>();
         (swing.meleeWeapon, swing.animationTime, swing.inactiveAccess, swing.inputActionName) = (blade, SwingSeconds, true, "Player/Quick Melee");
         var shown = held.AddComponent<MeleeAnimatorSystem>();

@@ -7,18 +7,21 @@ public sealed class DecalRenderer : SpriteRenderer
 {
     public SpriteShape shape = SpriteShape.Hole;
     public float size = 0.05f;
+    /// <summary>Its height relative to its width.</summary>
+    public float aspect = 1;
     public Color color = Color.white;
 
     public override Bounds bounds => new(transform.position - new Vector3(size), transform.position + new Vector3(size));
 
-    internal override int Version => HashCode.Combine(shape, size, color, texture);
+    internal override int Version => HashCode.Combine(shape, size, aspect, color, texture);
 
     internal override void Write(SpriteBatch list)
     {
         var scale = size / 2 * transform.lossyScale.X;
+        Vector3 right = transform.right * scale, up = transform.up * (scale * aspect);
         // Offset against z-fighting, growing with distance as depth precision falls.
         var center = transform.position + transform.forward * (0.001f + 0.0005f * Vector3.Distance(list.Eye, transform.position));
-        if (texture == null) list.Quad(center, transform.right * scale, transform.up * scale, shape, color, 1, 0, lit: true);
-        else list.Quad(center, transform.right * scale, transform.up * scale, Vector2.Zero, Vector2.One, color, 1, 0, lit: true);
+        if (texture == null) list.Quad(center, right, up, shape, color, 1, 0, lit: true);
+        else list.Quad(center, right, up, Vector2.Zero, Vector2.One, color, 1, 0, lit: true);
     }
 }
