@@ -36,6 +36,8 @@ internal abstract class GunAction
     };
 
     internal static AudioManager? Sounds => AudioManager.Exists ? AudioManager.instance : null;
+    protected static readonly Action<GunObject> Pull = static _ => Sounds?.PlaySFX(Sounds.g3BoltPullSFX),
+        Release = static _ => Sounds?.PlaySFX(Sounds.g3BoltReleaseSFX);
 
     /// <summary>Adds the tactical and empty reload states for one magazine type.</summary>
     /// <returns>The tactical reload's clip.</returns>
@@ -65,7 +67,7 @@ internal abstract class GunAction
         float heavy = magazine.StatsBonus is { Magazine: > 15 } ? 0.35f : 0;
         AnimationClip clip = new AnimationClip(name, length + heavy)
             .Animate(Moves.MagazineRelease, (0.15f, 0), (0.25f, 1), (0.45f, 1), (0.55f, 0))
-            .Animate(Moves.Magazine, (0.25f, 0), (0.6f, 1), (1 + heavy, 1), (1.35f + heavy, 0.06f), (1.42f + heavy, 0)).GunEvent(0.3f, gun => gun.UnloadEvent())
+            .Animate(Moves.Magazine, (0.25f, 0), (0.6f, 1), (1 + heavy, 1), (1.35f + heavy, 0.06f), (1.42f + heavy, 0)).GunEvent(0.22f, gun => gun.UnloadEvent())
             .GunEvent(1.3f + heavy, SeatMagazine)
             .GunEvent(0.75f, gun => gun.ToggleBulletChainEvent());
         if (empty) clip.GunEvent(0, gun => gun.EmptyBulletChainEvent());
@@ -78,8 +80,6 @@ internal abstract class GunAction
 internal sealed class SelfLoading : GunAction
 {
     private const float MaxCycleSeconds = 0.12f;
-    private static readonly Action<GunObject> Pull = static _ => Sounds?.PlaySFX(Sounds.g3BoltPullSFX),
-        Release = static _ => Sounds?.PlaySFX(Sounds.g3BoltReleaseSFX);
     /// <summary>The gun's own sound of the bolt being pulled and released.</summary>
     public Action<GunObject>? boltSound { get; init; }
     private readonly string piece;
@@ -133,7 +133,7 @@ internal sealed class BeltFed(float secondsPerShot) : GunAction
         clip.Animate(Moves.ChargingHandle, (0.2f, 0), (0.5f, 1), (0.75f, 0)).Animate(Moves.FeedCover, (0.8f, 0), (1.15f, 1), (3.7f, 1), (3.95f, 0))
             .Animate(Moves.Magazine, (1.3f, 0), (1.7f, 1), (2.2f, 1), (2.7f, 0))
                 .Rotate(GunTemplates.Body, (0, Vector3.Zero), (0.4f, new(-4, -8, 12)), (4, new(-4, -9, 13)), (4.6f, Vector3.Zero))
-            .GunEvent(0.25f, static gun => Sounds?.PlayBoltByHand(gun.itemID))
+            .GunEvent(0.35f, Pull).GunEvent(0.7f, Release)
             .GunEvent(0.8f, static _ => Sounds?.PlaySFX(Assets.Load<AudioClip>("Sounds/m249CoverOpen"))).GunEvent(1.3f, static _ => Sounds?.PlayGunUnload(GunID.MK47))
             .GunEvent(2.42f, gun => gun.M249MagReloadEvent()).GunEvent(2.85f, gun => gun.M249BeltReloadEvent())
             .GunEvent(2.8f, gun => gun.ToggleBulletChainEvent());
@@ -152,7 +152,7 @@ internal sealed class BoltAction : GunAction
     private static AnimationClip AddCycle(AnimationClip clip, float from) => clip
         .Animate(Moves.BoltHandle, (from, 0), (from + 0.18f, 1), (from + 0.72f, 1), (from + 0.9f, 0))
             .Animate(Moves.Bolt, (from + 0.18f, 0), (from + 0.4f, 1), (from + 0.5f, 1), (from + 0.72f, 0))
-        .GunEvent(from + 0.1f, static _ => Sounds?.PlayM2010Bolt())
+        .GunEvent(from + 0.18f, static _ => Sounds?.PlayM2010Bolt())
         .Rotate(GunTemplates.Body, (from, Vector3.Zero), (from + 0.3f, new(2, 0, -5)), (from + 0.9f, Vector3.Zero));
 
     public override AnimationClip AddReload(LayerNode states, string name, PartEntry magazine)
@@ -194,7 +194,8 @@ internal sealed class TubeFed(string piece, float seconds) : GunAction
         // The bolt pushes the hammer past full cock and rides over it.
         return clip.Animate(Moves.Hammer, (0, 1), (from, 1), (float.Lerp(from, back, 0.35f), HammerOvertravel), (float.Lerp(back, to, 0.7f), HammerOvertravel),
             (to, 0))
-            .GunEvent(from, gun => gun.PumpOutEvent()).GunEvent(back + 0.04f, gun => gun.PumpInEvent());
+            // Both sounds slide for a tenth of a second before they stop.
+            .GunEvent(back - 0.1f, gun => gun.PumpOutEvent()).GunEvent(to - 0.1f, gun => gun.PumpInEvent());
     }
 
     public override AnimationClip AddReload(LayerNode states, string name, PartEntry magazine)

@@ -18,14 +18,14 @@ internal sealed class GunClips
     private static AnimationClip LoadLauncher(string name) => new AnimationClip(name, 1.6f)
         .Animate(Moves.LauncherTube, (0, 0), (0.35f, 1), (1.1f, 1), (1.4f, 0))
         // The tube slides like a pump, and the grenade goes in like a shell.
-        .GunEvent(0.02f, static _ => GunAction.Sounds?.PlayPumpOut(GunID.MB590)).GunEvent(0.7f, static _ => GunAction.Sounds?.PlayLoad(GunID.MB590))
-        .GunEvent(1.15f, static _ => GunAction.Sounds?.PlayPumpIn(GunID.MB590));
+        .GunEvent(0.25f, static _ => GunAction.Sounds?.PlayPumpOut(GunID.MB590)).GunEvent(0.7f, static _ => GunAction.Sounds?.PlayLoad(GunID.MB590))
+        .GunEvent(1.3f, static _ => GunAction.Sounds?.PlayPumpIn(GunID.MB590));
 
     /// <summary>What a gun plays when it is worked by hand: the bolt rides over the hammer, and a fresh magazine comes up from below.</summary>
     public static readonly AnimatorController WorkedByHand = ByHand(
         new AnimationClip("CHARGE", 0.12f).Animate(Moves.Hammer, (0, 0), (0.04f, -0.6f), (0.12f, 0)),
         new AnimationClip("RELOAD", 0.45f).Animate(Moves.Magazine, (0, 1), (0.3f, 0)).Animate(Moves.Crane, (0, 1), (0.25f, 0.98f), (0.45f, 0))
-            .GunEvent(0.28f, GunAction.SeatMagazine).Call(0.4f, static (GunSimulator_Revolver rig) => rig.PlayRevolverCloseSFX(), required: false));
+            .GunEvent(0.18f, GunAction.SeatMagazine).Call(0.4f, static (GunSimulator_Revolver rig) => rig.PlayRevolverCloseSFX(), required: false));
 
     private readonly List<AnimationClip> reloads = [];
     public AnimatorController Controller { get; }

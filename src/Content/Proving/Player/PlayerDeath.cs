@@ -28,6 +28,7 @@ internal static class PlayerDeath
             SetAlive(false);
             inventory.HideItemForce();
             fall.SimulateRagdoll();
+            person.PlayFall();
         };
         respawn.revive.AddListener(() =>
         {

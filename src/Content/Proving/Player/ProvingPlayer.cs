@@ -136,7 +136,7 @@ internal static class ProvingPlayer
         health.characterRespawnEvent = new RespawnEngineEvent { delay = 3, position = start.position, rotation = start.eulerAngles };
         health.velocityDamages = [new(15, new(12.5f, 15)), new(40, new(15, 18)), new(100, new(18, 200))];
         health.voice = new SceneObject("Voice", body.transform).AddComponent<AudioSource>();
-        health.damageSounds = new(Sound("bodyHit"), Sound("bodyLands"), Sound("bodyFalls"));
+        health.damageSounds = new(Sound("bodyHit"), Sound("bodyLands"), Sound("bodyHit"));
         health.damageShakes = [new() { damageRange = new(1, 30), shakeDirection = new(default, new(-1, 0.4f, 0.6f)), shakeSettings = Kick(1.2f) },
             new() { damageRange = new(30, 1000), shakeDirection = new(default, new(-1, 0.4f, 1)), shakeSettings = Kick(4) }];
 
