@@ -4,7 +4,9 @@ namespace Tolerance.Engine;
 public static class ControlPath
 {
     public const string MouseX = "<Mouse>/delta/x", MouseY = "<Mouse>/delta/y", Wheel = "<Mouse>/scroll/y";
-    private static readonly string[] Buttons = ["<Mouse>/leftButton", "<Mouse>/rightButton", "<Mouse>/middleButton"];
+    private static readonly string[] Buttons =
+        ["<Mouse>/leftButton", "<Mouse>/rightButton", "<Mouse>/middleButton", "<Mouse>/backButton", "<Mouse>/forwardButton"];
+    public static int ButtonCount => Buttons.Length;
     private static readonly Dictionary<KeyCode, string> Keys = Enum.GetValues<KeyCode>().Distinct()
         .ToDictionary(key => key, key => "<Keyboard>/" + NameOf(key));
 
@@ -14,6 +16,8 @@ public static class ControlPath
     /// <summary>Whether a path names a key or a mouse button that exists.</summary>
     public static bool IsButton(string path) => KeyOf(path) != KeyCode.None || Buttons.Contains(path, StringComparer.OrdinalIgnoreCase);
     public static string OfButton(int button) => Buttons[button];
+    /// <summary>The mouse button at a path, or -1 for other controls.</summary>
+    public static int ButtonOf(string path) => Array.IndexOf(Buttons, path);
     /// <summary>The control's own name: the part after the last slash, for a key the one that the player's keyboard has printed on it.</summary>
     public static string Name(string path)
     {

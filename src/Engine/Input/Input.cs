@@ -13,8 +13,8 @@ public static class Input
     private static readonly HashSet<KeyCode> keys = [], keysDown = [];
     /// <summary>Keys pressed this frame that the UI did not consume.</summary>
     private static readonly HashSet<KeyCode> gameKeysDown = [];
-    private static readonly bool[] buttons = new bool[3], buttonsDown = new bool[3];
-    private static readonly bool[] consumed = new bool[3];
+    private static readonly bool[] buttons = new bool[ControlPath.ButtonCount], buttonsDown = new bool[ControlPath.ButtonCount];
+    private static readonly bool[] consumed = new bool[ControlPath.ButtonCount];
     private static Graphic? backdrop;
 
     /// <summary>Window pixels, y up.</summary>
@@ -40,7 +40,7 @@ public static class Input
 
     public static bool GetKey(KeyCode key) => keys.Contains(key);
     public static bool GetKeyDown(KeyCode key) => keysDown.Contains(key);
-    /// <summary>0 left, 1 right, 2 middle.</summary>
+    /// <summary>0 left, 1 right, 2 middle, 3 and 4 at the thumb.</summary>
     public static bool GetMouseButton(int button) => buttons[button];
     public static bool GetMouseButtonDown(int button) => buttonsDown[button];
     /// <summary>Whether the mouse is over a UI element, which would consume its clicks.</summary>

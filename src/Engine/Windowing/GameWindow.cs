@@ -20,7 +20,7 @@ public sealed class GameWindow : IDisposable, IWindow
 
     private readonly long opened;
     private readonly List<KeyboardKey> heldKeys = [];
-    private readonly bool[] heldButtons = new bool[3];
+    private readonly bool[] heldButtons = new bool[ControlPath.ButtonCount];
     private readonly QuickClicks? quickClicks = QuickClicks.TryStart();
     private Vector2 pointer, pressedAt;
     private bool focused = true, captured, pointerEntered;

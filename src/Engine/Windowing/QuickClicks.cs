@@ -11,7 +11,7 @@ internal abstract unsafe partial class QuickClicks : IDisposable
 {
     private const int Buttons = 3;
 
-    private readonly bool[] pressed = new bool[Buttons], released = new bool[Buttons];
+    private readonly bool[] pressed = new bool[ControlPath.ButtonCount], released = new bool[ControlPath.ButtonCount];
 
     public static QuickClicks? TryStart() =>
         OperatingSystem.IsWindows() ? new Win32() : OperatingSystem.IsMacOS() ? new Quartz() : X11.TryConnect();

@@ -5,7 +5,9 @@ namespace Tolerance.Engine;
 public enum RawInputKind { KeyDown, KeyUp, Text, MouseDown, MouseUp, MouseMove, Wheel, Focus, Blur, TouchDown, TouchUp, TouchMove }
 
 /// <summary>One input event.</summary>
-/// <param name="Code">The <see cref="KeyCode"/>, the mouse button (0 left, 1 right, 2 middle), the finger or the typed character (a Unicode scalar).</param>
+/// <param name="Code">
+/// The <see cref="KeyCode"/>, the mouse button (0 left, 1 right, 2 middle, 3 and 4 at the thumb), the finger or the typed character (a Unicode scalar).
+/// </param>
 /// <param name="Position">Of the pointer, in pixels from the window's top left corner.</param>
 /// <param name="Delta">Pointer movement, also while captured, or wheel notches (y up).</param>
 public readonly record struct RawInput(RawInputKind Kind, int Code = 0, Vector2 Position = default, Vector2 Delta = default)

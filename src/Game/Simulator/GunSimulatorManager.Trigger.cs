@@ -8,7 +8,7 @@ public sealed partial class GunSimulatorManager
 {
     private static readonly string[] OtherActions = ["Reload", "Switch Fire Mode", "Accessory 1", "Accessory 2", "Accessory 3"];
 
-    /// <summary>The right or middle mouse button, if Fire is bound to one.</summary>
+    /// <summary>The mouse button that Fire is bound to, except the left one.</summary>
     private int? fireMouseButton;
     private bool firesByMouse;
 

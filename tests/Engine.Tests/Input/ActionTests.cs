@@ -98,7 +98,7 @@ public class ActionTests
     }
 
     [Fact]
-    public void The_next_key_becomes_the_binding_unless_it_cancels()
+    public void The_next_key_or_button_becomes_the_binding_unless_it_cancels()
     {
         using var game = new HeadlessGame();
         var player = new ScriptedInput();
@@ -116,6 +116,10 @@ public class ActionTests
         game.Frame();
         Assert.Equal(("<Keyboard>/leftShift", "<Keyboard>/leftShift"), (outcome, reload.bindings[0].effectivePath));
         Assert.False(reload.IsPressed());
+        Rebind();
+        player.Press(new(300, 100), button: 3);
+        game.Frame();
+        Assert.Equal("<Mouse>/backButton", reload.bindings[0].effectivePath);
     }
 
     [Fact]

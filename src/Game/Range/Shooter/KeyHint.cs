@@ -38,8 +38,8 @@ public sealed class KeyHint : Component
         if (button is not null) button.shortcut = ControlPath.KeyOf(path);
     }
 
-    /// <summary>The index of the right or middle mouse button; null for any other control.</summary>
-    public static int? SecondaryButtonOf(string path) => path == ControlPath.OfButton(1) ? 1 : path == ControlPath.OfButton(2) ? 2 : null;
+    /// <summary>The index of any mouse button but the left one; null for other controls.</summary>
+    public static int? SecondaryButtonOf(string path) => ControlPath.ButtonOf(path) is > 0 and var button ? button : null;
 
     /// <summary>Button shortcuts cover only keys, so mouse bindings press the button here.</summary>
     private void PressByMouse(InputContext pressed) { if (button is { shortcut: KeyCode.None, sceneObject.activeInHierarchy: true }) button.Press(); }
