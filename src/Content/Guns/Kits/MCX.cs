@@ -187,7 +187,7 @@ internal static class MCX
         var seen = Detail.IsCoarse ? 1 : (int)((depth - 80) / 9);
         var each = (depth - 80) / seen;
         for (var i = 1; i <= seen; i++)
-            p.Moving(Moves.Round, 0, 0, Travel.None, () => p.Cheeks(Brass, Rect(-5.4f, -62 - i * each, 6, each - 0.6f, 2).Bend(curve), 9, 11.7f, 0.5f));
+            p.Moving(Moves.Round, 0, 0, Travel.None, () => p.Cheeks(Brass, Rect(-5.6f, -62 - i * each, 6.4f, each - 0.6f, 2).Bend(curve), 9, 11.7f, 0.5f));
         p.Cheeks(Polymer, Rect(6, -62, 22, 4, 1.4f).Repeat(ribs, 0, -10).Bend(curve), 10, 13.2f, 0.9f);
         p.Plate(Polymer, Rect(-32.5f, -depth - 8, 65, 11, 3).Bend(curve), 27, 2.4f);
     });
