@@ -87,7 +87,7 @@ internal static class G3
     {
         p.Loft(Walnut, 3, new Ring(4, -6, 90, 18.5f, 17, 3), new Ring(60, -8, 90, 20, 19.5f, 2.7f), new Ring(170, -8, 90, 20, 20, 2.7f),
             new Ring(230, -6, 90, 17.5f, 17, 2.9f));
-        p.Cheeks(Rubber, Slot(44, -8, 22, 5).Repeat(5, 36), 17, 20.2f, 0.5f); // air slots
+        p.Cheeks(Rubber, Slot(44, -8, 22, 6.2f).Repeat(5, 36), 17, 20.2f, 0.5f); // air slots
         p.Slab(Enamel, Rect(-16, -22, 32, 33, 6), 229, 240, 1, Face.Front);
         p.HiddenRails(130, 9, 20, -8, -28);
     }

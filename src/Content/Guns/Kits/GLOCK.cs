@@ -84,6 +84,8 @@ internal static class GLOCK
     private static void Stipple(Part p)
     {
         Frame(p, EarthStippled, Polymer, 0);
+        // The low-poly grip has no textured panels; here they have a colour of their own.
+        if (Detail.IsCoarse) p.At(Handle, -26, 0, () => p.Cheeks(Polymer, Rect(-14, -77, 28, 60, 6), 12, 15.2f), turn: Tilt);
         p.Cheeks(EarthStippled, Poly("100,-15.4:2 120,-15.4:2 120,-22.4:2 104,-23:2"), 13, 14.2f, 0.6f);
         p.At(52.6f, -37, 0, () => p.Slab(Bright, Rect(-4, -4.4f, 8.4f, 8.8f, 2), -16.4f, -12, 0.8f));
     }
