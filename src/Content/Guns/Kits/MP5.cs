@@ -81,7 +81,7 @@ internal static class MP5
         {
             p.Lathe(Polymer, "90,0 90,15:2 124,15:1 128,18:1 152,18:1 152,15:0.5 146,14 146,0");
             p.Lathe(Lamp, "146,0 146,13.8 146.4,13.8 146.4,0", 24);
-            p.Lens(150, 0, 15);
+            p.Lens(150, 0, 15); p.Socket("light", 152, 0);
         });
         p.Cheeks(Rubber, Poly("34,-8:3 62,-8:3 62,-22:3 34,-22:3"), 16, 19.6f, 1.4f); // pressure pads
         p.HiddenRails(66, 8, 20, -6);

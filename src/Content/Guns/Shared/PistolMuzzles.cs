@@ -57,7 +57,7 @@ internal static class PistolMuzzles
         p.At(2.4f, 0, 0, () => p.Wrap(Anodised, section, 167.6f, 3, 1.2f));
         p.Slab(Anodised, section.Grow(-1.4f), 3, 8, 0.6f, Face.Front);
         p.Slab(Anodised, section.Grow(-1.4f) - Circle(0, 0, 5.8f), 165, 169.4f, 0.6f, Face.Front, new Pocket(Circle(0, -17, 6), 1.5f));
-        p.Cheeks(Anodised, Rect(22, -24, 130, 3.6f, 1.6f).Repeat(3, 0, 8), 16, 17.8f, 0.7f);
+        if (!Detail.IsCoarse) p.Cheeks(Anodised, Rect(22, -24, 130, 3.6f, 1.6f).Repeat(3, 0, 8), 16, 17.8f, 0.7f);
         p.Slab(Hardware, Fittings.Knurled(9.4f, 24), 1.5f, 6, 0.5f, Face.Front);
         foreach (var z in new[] { -12f, 12f }) p.At(0, -26, z, () => p.Lathe(Hardware, "169,0 169,2.4 171,2.4:0.4 171,0", 12));
         p.Socket("fire", 170, 0);

@@ -2,7 +2,7 @@ using Tolerance.Game.Guns;
 
 namespace Tolerance.Game;
 
-// Flashlights, lasers and launchers on the gun's rails.
+// Flashlights, lasers and launchers on the gun's rails, or built into its handguard.
 public partial class ShootingSystem
 {
     [NotCloned] protected readonly List<GunPartData> gunAccessoriesData = [];
@@ -11,8 +11,8 @@ public partial class ShootingSystem
     public void AssignActiveGunAccessoriesToButton(ToggleAccessoryButton[] buttons, GunObject gun)
     {
         gunAccessoriesData.Clear();
-        foreach (PART_CATEGORY rail in (PART_CATEGORY[])[PART_CATEGORY.TOP_RAIL, PART_CATEGORY.SIDE_RAIL, PART_CATEGORY.BOTTOM_RAIL])
-            if (gun.GetCurrentActiveGunPartData(rail) is { } part && (part.isAccessoryPart || part.secondaryFireMode)) gunAccessoriesData.Add(part);
+        foreach (PART_CATEGORY place in (PART_CATEGORY[])[PART_CATEGORY.TOP_RAIL, PART_CATEGORY.SIDE_RAIL, PART_CATEGORY.BOTTOM_RAIL, PART_CATEGORY.HANDGUARD])
+            if (gun.GetCurrentActiveGunPartData(place) is { } part && (part.isAccessoryPart || part.secondaryFireMode)) gunAccessoriesData.Add(part);
         for (int i = 0; i < buttons.Length; i++)
         {
             buttons[i].Reset();
