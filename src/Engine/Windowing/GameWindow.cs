@@ -13,6 +13,8 @@ public sealed class GameWindow : IDisposable, IWindow
     public const int MinimumWidth = 1024, MinimumHeight = 576;
     /// <summary>How far a click may move the pointer, in pixels.</summary>
     private const float Tremor = 4;
+    /// <summary>How soon after the window's activation a click counts as its cause.</summary>
+    private static readonly TimeSpan ActivatingClick = TimeSpan.FromSeconds(0.2);
 
     /// <summary>GLFW's codes for an unavailable API, version and pixel format, and a failure to load the functions.</summary>
     private static readonly string[] NoOpenGLWarnings = ["GLFW: Error: 65542", "GLFW: Error: 65543", "GLFW: Error: 65545", "GLAD: Cannot load"];
@@ -24,6 +26,7 @@ public sealed class GameWindow : IDisposable, IWindow
     private readonly QuickClicks? quickClicks = QuickClicks.TryStart();
     private Vector2 pointer, pressedAt;
     private bool focused = true, captured, pointerEntered;
+    private long focusedAt;
     /// <summary>The plain window before exclusive full screen: the display's size would leave no room for the title bar.</summary>
     private (int Width, int Height, Vector2 Position) beforeExclusive;
 
@@ -204,6 +207,7 @@ public sealed class GameWindow : IDisposable, IWindow
         if ((Raylib.IsWindowFocused() && !minimized) != focused)
         {
             focused = !focused;
+            focusedAt = Stopwatch.GetTimestamp();
             Input.Feed(new(focused ? RawInputKind.Focus : RawInputKind.Blur));
         }
         ReadKeys();
@@ -253,18 +257,21 @@ public sealed class GameWindow : IDisposable, IWindow
         if (!captured) pointer = Raylib.GetMousePosition() * PixelsPerPoint;
         // While another window has the focus, a captured mouse is free and may pass over this one.
         if (delta != Vector2.Zero && (focused || !captured)) Input.Feed(new(RawInputKind.MouseMove, 0, pointer, delta));
+        // A click that brings the player back to a range only activates the window.
+        var activating = captured && (!focused || Stopwatch.GetElapsedTime(focusedAt) < ActivatingClick);
         for (var button = 0; button < heldButtons.Length; button++)
         {
             var down = Raylib.IsMouseButtonDown((MouseButton)button);
             if (down == heldButtons[button])
             {
-                if (down || quickClicks?.Take(button) != true || !pointerInside || !focused) continue;
+                if (down || quickClicks?.Take(button) != true || !pointerInside || !focused || activating) continue;
                 Input.Feed(new(RawInputKind.MouseDown, button, pointer));
                 Input.Feed(new(RawInputKind.MouseUp, button, pointer));
                 continue;
             }
             heldButtons[button] = down;
             quickClicks?.Forget(button);
+            if (down && activating) continue;
             if (button == 0 && down) pressedAt = pointer;
             Input.Feed(new(down ? RawInputKind.MouseDown : RawInputKind.MouseUp, button, pointer));
         }
