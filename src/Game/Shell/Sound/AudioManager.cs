@@ -42,13 +42,9 @@ public sealed partial class AudioManager : Singleton<AudioManager>
         sfxPlayer.PlayOneShot(clip);
     }
 
-    /// <summary>Plays the menu theme or the login theme. One that is already playing goes on.</summary>
+    /// <summary>Plays the menu theme or the login theme.</summary>
     /// <param name="volume">Where the theme fades in to.</param>
-    public void PlayGameBGM(bool menu, float volume = 1)
-    {
-        AudioClip? theme = menu ? musicMenuSFX : loginSFX;
-        if (theme != wantedTheme) ChangeBGMWithFade(theme, ThemeSeconds, volume);
-    }
+    public void PlayGameBGM(bool menu, float volume = 1) => ChangeBGMWithFade(menu ? musicMenuSFX : loginSFX, ThemeSeconds, volume);
 
     /// <param name="time">Seconds for a full fade between silence and volume 1.</param>
     public void ChangeBGMWithFade(AudioClip? clip, float time, float volume = 1)

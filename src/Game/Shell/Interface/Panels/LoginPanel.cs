@@ -22,6 +22,7 @@ public sealed class LoginPanel
     public List<Sprite> Titles { get; } = [];
     private int nextTitle;
     private int? order;
+    private bool? wasShown;
 
     /// <summary>Shows the screen with either buttons or progress, to its own music. Hiding it starts the menu theme, which is silent in a range.</summary>
     /// <param name="covering">Whether a page or a run is waiting behind the screen.</param>
@@ -30,7 +31,9 @@ public sealed class LoginPanel
         order ??= Canvas.sortingOrder;
         Canvas.sortingOrder = covering ? CoveringOrder : order.Value;
         Cover.SetActive(covering);
-        AudioManager.instance.PlayGameBGM(menu: !shown, shown ? 1 : AreaRouter.instance.MusicVolume);
+        // The music plays on while the buttons make way for the progress.
+        if (shown != wasShown) AudioManager.instance.PlayGameBGM(menu: !shown, shown ? 1 : AreaRouter.instance.MusicVolume);
+        wasShown = shown;
         Canvas.enabled = shown;
         Graphics.supersampleStills = !loading;
         Page.alpha = 1;
