@@ -13,6 +13,8 @@ public sealed class GameWindow : IDisposable, IWindow
     public const int MinimumWidth = 1024, MinimumHeight = 576;
     /// <summary>How far a click may move the pointer, in pixels.</summary>
     private const float Tremor = 4;
+    /// <summary>Room for the title bar, in points.</summary>
+    private const float TitleBar = 32;
     /// <summary>How soon after the window's activation a click counts as its cause.</summary>
     private static readonly TimeSpan ActivatingClick = TimeSpan.FromSeconds(0.2);
 
@@ -145,8 +147,14 @@ public sealed class GameWindow : IDisposable, IWindow
         float scale = MathF.Min(Raylib.GetWindowScaleDPI().X, MathF.Min((float)desktopWidth / width, maxShare * desktopHeight / height));
         if (scale is 1 or <= 0) return;
         SetSize(Math.Max((int)(width * scale), MinimumWidth), Math.Max((int)(height * scale), MinimumHeight));
-        Vector2 origin = Raylib.GetMonitorPosition(Raylib.GetCurrentMonitor());
-        Raylib.SetWindowPosition((int)origin.X + ToPoints(desktopWidth - width) / 2, (int)origin.Y + ToPoints(desktopHeight - height) / 2);
+        Centre();
+    }
+
+    private Vector2 FreePoints => new(ToPoints(desktop.Width - width), ToPoints(desktop.Height - height));
+    private void Centre()
+    {
+        Vector2 corner = Raylib.GetMonitorPosition(Raylib.GetCurrentMonitor()) + Vector2.Max(FreePoints / 2, new(0, TitleBar));
+        Raylib.SetWindowPosition((int)corner.X, (int)corner.Y);
     }
 
     /// <summary>Shows the last frame, unless it is the one already on screen.</summary>
@@ -164,7 +172,13 @@ public sealed class GameWindow : IDisposable, IWindow
         // In a size that the display doesn't have, the image would fill only a corner of it.
         if (mode == WindowMode.ExclusiveFullScreen && !resolutions.Any(known => (known.width, known.height) == (newWidth, newHeight)))
             (newWidth, newHeight) = desktop;
-        if ((newWidth, newHeight) != (width, height)) Resize(() => Raylib.SetWindowSize(ToPoints(newWidth), ToPoints(newHeight)));
+        if ((newWidth, newHeight) != (width, height))
+        {
+            Resize(() => Raylib.SetWindowSize(ToPoints(newWidth), ToPoints(newHeight)));
+            // It grows to the right and down, and not every system keeps it on the screen.
+            Vector2 corner = Raylib.GetWindowPosition() - Raylib.GetMonitorPosition(Raylib.GetCurrentMonitor());
+            if (mode == WindowMode.Windowed && Vector2.Min(corner, FreePoints) != corner) Centre();
+        }
         Screen.SetSize(width, height);
     }
 
