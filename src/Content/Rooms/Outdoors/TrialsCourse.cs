@@ -23,7 +23,7 @@ public static class TrialsCourse
     public static readonly (float Length, (float X, float Z)[] Targets)[] Bays =
     [
         (11, [(-3.4f, 6.2f), (-1.6f, 8.6f), (2.2f, 7), (4.6f, 8.7f)]),
-        (11, [(-4, 6), (4, 7.8f), (-5.6f, 5.9f), (0.2f, 8.2f)]), // the first two behind the windows
+        (11, [(-3.45f, 6), (4, 7.8f), (-5.05f, 5.9f), (0.2f, 8.2f)]), // the first two behind the windows
         (11, [(2.5f, 5.5f), (1.2f, 8.3f), (3.8f, 8.2f), (-1.2f, 8.6f)]),
         (9, [(-1.9f, 6.2f), (1.1f, 5.4f)]),
         (22, [(-2.4f, 14), (1.2f, 19), (3.4f, 16)]),
@@ -141,7 +141,7 @@ public static class TrialsCourse
                     site.Put(pallets, 4.6f, 0, 7.4f, 12); site.Put(tyres, -5, 0, 7.8f); site.Put(fewTyres, -4.3f, 0, 7.9f);
                     break;
                 case 1:
-                    site.Put(half, -2.8f, 0, start + 4.4f, -6); site.Put(half, 3.3f, 0, start + 6.2f, 10); site.Put(crate, -4.9f, 0, start + 5);
+                    site.Put(half, -2.4f, 0, start + 4.4f, -6); site.Put(half, 3.3f, 0, start + 6.2f, 10); site.Put(crate, -4.9f, 0, start + 5);
                     site.Put(crate, -4.8f, 0.44f, start + 5, 9);
                     break;
                 case 2:
