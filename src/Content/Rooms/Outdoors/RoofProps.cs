@@ -49,9 +49,9 @@ internal static class RoofProps
     {
         part.Box(wall, 0, 0, 0, 320, 270, 420);
         part.Box(DarkConcrete, 0, 270, 0, 350, 14, 450);
-        part.Box(DarkSteel, -60, 2, 211, 106, 214, 6);
-        part.Box(RedPaint, -60, 4, 214, 92, 206, 4);
-        part.Box(Chrome, -24, 100, 218, 3, 14, 4);
+        part.Box(DarkSteel, -60, 2, 210, 106, 214, 4);
+        part.Box(RedPaint, -60, 4, 216, 92, 206, 8); // far enough in front of the frame to stay visible at coarse levels of detail
+        part.Box(Chrome, -24, 100, 222, 3, 14, 4);
         part.Box(DarkSteel, -60, 232, 214, 30, 8, 12);
         part.Box(Steel, 90, 120, 212, 50, 70, 14);
         part.Tube(Steel, new(90, 190, 216), new(90, 270, 216), 2.5f);
