@@ -40,6 +40,8 @@ public sealed partial class FPSController
         if (!controls.canToggleAccessory) return;
         EndInspection();
         base.OnSecondaryFire();
+        // Loading tilts the gun, which would fill the magnified view. It comes back up if the aim button is still down.
+        if (specialZoom && isReloading) StopAiming();
     }
 
     public override void ChangeFiringMode()
