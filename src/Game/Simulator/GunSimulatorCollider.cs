@@ -32,6 +32,8 @@ public sealed class GunSimulatorCollider : Component
 
     /// <summary>On every press.</summary>
     public Action? onTouchEvent;
+    /// <summary>Each time that a drag reaches the end of the travel.</summary>
+    public Action? onLimitEvent;
     /// <summary>The part's action. A part that is held has the other two instead.</summary>
     public Action? triggerEvent, onHoldEvent, onReleaseEvent;
 
@@ -77,9 +79,12 @@ public sealed class GunSimulatorCollider : Component
         if (rig.anim.enabled) rig.ToggleAnim(false);
         Vector2 travel = TravelOnScreen(view);
         float length = travel.Length();
+        bool wasAtLimit = CheckIfLimitReachTriggerEvent();
         // Seen end-on or held at its hinge, a part travels a short way on the screen, or none in a clear direction: the minima keep the drag controllable.
         MoveTo(Math.Clamp(amount + Vector2.Dot(by, travel) / (MathF.Max(length, MinTravelPixels) * MathF.Max(length, MinClearPixels)), 0, 1));
-        if (!triggerEventWhenMaxValReached || !CheckIfLimitReachTriggerEvent()) return;
+        if (!CheckIfLimitReachTriggerEvent()) return;
+        if (!wasAtLimit) onLimitEvent?.Invoke();
+        if (!triggerEventWhenMaxValReached) return;
         (pointerDown, eventWasTriggered) = (false, true); // the rest of this drag moves nothing
         triggerEvent?.Invoke();
     }

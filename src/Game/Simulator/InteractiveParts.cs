@@ -51,7 +51,7 @@ internal sealed class InteractiveParts
     {
         if (Array.Find(Handles, handle => works.Has(handle.Move)) is { Move: { } handle, Label: { } label } && AddPulled(handle, label) is { } action)
         {
-            (action.onTouchEvent, action.triggerEvent) = (rig.OnChargeHandleTouch, rig.ChargePulledEvent);
+            (action.onTouchEvent, action.onLimitEvent, action.triggerEvent) = (rig.OnChargeHandleTouch, rig.PlayBoltPull, rig.ChargePulledEvent);
             // A turning handle unlocks the bolt before it has moved far.
             action.linked = [.. new[] { (Move: Moves.Bolt, Pace: 1f), (Move: Moves.BoltHandle, Pace: HandleLead) }.Where(other => other.Move != handle)];
         }

@@ -44,9 +44,12 @@ internal abstract class GunAction
     public abstract AnimationClip AddReload(LayerNode states, string name, PartEntry magazine);
 
     /// <summary>Turns the gun to both sides and does a chamber check.</summary>
-    public virtual AnimationClip Inspect => InspectMotion(3.2f)
+    public virtual AnimationClip Inspect => InspectMotion(3.2f);
+
+    /// <summary>A chamber check by the slide or the charging handle.</summary>
+    protected static AnimationClip PressCheck => InspectMotion(3.2f)
         .Animate(Moves.Slide, (1.7f, 0), (1.95f, 0.4f), (2.3f, 0.4f), (2.45f, 0)).Animate(Moves.Bolt, (1.7f, 0), (1.95f, 0.5f), (2.3f, 0.5f), (2.45f, 0))
-        .Animate(Moves.ChargingHandle, (1.7f, 0), (1.95f, 0.5f), (2.3f, 0.5f), (2.45f, 0));
+        .Animate(Moves.ChargingHandle, (1.7f, 0), (1.95f, 0.5f), (2.3f, 0.5f), (2.45f, 0)).GunEvent(1.75f, Pull).GunEvent(2.4f, Release);
 
     /// <summary>The inspect animation with the action locked open.</summary>
     public AnimationClip? InspectEmpty => Empty is null ? null : InspectMotion(3.2f, "Inspect_Empty").HoldOpen();
@@ -100,7 +103,7 @@ internal sealed class SelfLoading : GunAction
 
     public override AnimationClip? Bolt { get; }
     public override AnimationClip? Empty { get; }
-    public override AnimationClip Inspect => base.Inspect.GunEvent(1.75f, Pull).GunEvent(2.4f, Release);
+    public override AnimationClip Inspect => PressCheck;
 
     public override AnimationClip AddReload(LayerNode states, string name, PartEntry magazine)
     {
@@ -124,6 +127,7 @@ internal sealed class SelfLoading : GunAction
 internal sealed class BeltFed(float secondsPerShot) : GunAction
 {
     private readonly float cycle = secondsPerShot * 0.9f;
+    public override AnimationClip Inspect => PressCheck;
     public override AnimationClip? Bolt => field ??= new AnimationClip("Bolt", cycle).Animate(Moves.Bolt, (0, 0), (cycle * 0.45f, 1), (cycle, 0))
         .Animate(Moves.Round, (0, 0), (cycle * 0.99f, 1), (cycle, 0)); // advances by one link, then snaps back unnoticed
 
@@ -148,6 +152,8 @@ internal sealed class BoltAction : GunAction
     public override AnimationClip? Shot => field ??= AddCycle(new AnimationClip("Shot", 1.3f), 0.3f)
         .GunEvent(0.47f, gun => gun.ToggleEmptyBulletAnimObj(true)).GunEvent(0.65f, gun => gun.ThrowCases());
     public override AnimationClip? Bolt => field ??= AddCycle(new AnimationClip("Bolt", 1), 0);
+    public override AnimationClip Inspect => InspectMotion(3.2f).Animate(Moves.BoltHandle, (1.65f, 0), (1.75f, 1), (2.2f, 1), (2.3f, 0))
+        .Animate(Moves.Bolt, (1.75f, 0), (1.9f, 0.5f), (2.05f, 0.5f), (2.2f, 0)).GunEvent(1.68f, static _ => Sounds?.PlayM2010Bolt());
 
     private static AnimationClip AddCycle(AnimationClip clip, float from) => clip
         .Animate(Moves.BoltHandle, (from, 0), (from + 0.18f, 1), (from + 0.72f, 1), (from + 0.9f, 0))
@@ -176,6 +182,15 @@ internal sealed class TubeFed(string piece, float seconds) : GunAction
 
     public override AnimationClip? Shot => field ??= CycleAfterShot("Shot", 0.12f);
     public override AnimationClip? Bolt => field ??= CycleAfterShot("Bolt", 0.02f);
+    public override AnimationClip Inspect
+    {
+        get
+        {
+            AnimationClip clip = InspectMotion(3.2f).GunEvent(1.85f, gun => gun.PumpOutEvent()).GunEvent(2.35f, gun => gun.PumpInEvent());
+            foreach (string moved in new[] { piece, Moves.Bolt }) clip.Animate(moved, (1.7f, 0), (1.95f, 0.5f), (2.25f, 0.5f), (2.45f, 0));
+            return clip;
+        }
+    }
 
     /// <summary>The spent case comes out as the bolt goes back.</summary>
     private AnimationClip CycleAfterShot(string name, float from)

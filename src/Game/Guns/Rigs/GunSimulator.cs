@@ -103,7 +103,6 @@ public partial class GunSimulator : Component
             }
             if (controller.GetAmmoCount() <= 0) currentState = SIM_GUN_STATE.EMPTY;
         }
-        PlayBoltPull();
         TriggerAnim("CHARGE");
         OnBolt();
         GunSimulatorManager.instance.UpdateAmmoUI();
@@ -119,8 +118,8 @@ public partial class GunSimulator : Component
         PlayBoltRelease();
     }
 
-    protected virtual void PlayBoltPull() { }
-    protected virtual void PlayBoltRelease() { if (AudioManager.Exists) AudioManager.instance.PlayBoltByHand(gun.itemID); }
+    public virtual void PlayBoltPull() { if (AudioManager.Exists) AudioManager.instance.PlayActionBack(gun.itemID); }
+    protected virtual void PlayBoltRelease() { if (AudioManager.Exists) AudioManager.instance.PlayActionForward(gun.itemID); }
 
     /// <summary>Swaps the magazine for a full one.</summary>
     public virtual void ReloadEvent()

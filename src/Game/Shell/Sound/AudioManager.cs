@@ -96,15 +96,11 @@ public sealed partial class AudioManager : Singleton<AudioManager>
     public void PlayGunUnload(GunID gun) => PlaySFX(SoundsOf(gun).Unload);
     public void PlayLoad(GunID gun) => PlaySFX(SoundsOf(gun).Load);
     public void PlayBoltSFX(GunID gun) => PlaySFX(SoundsOf(gun).Bolt);
-    /// <summary>The action is worked by hand. A gun that has no bolt clip sounds like a similar one.</summary>
-    public void PlayBoltByHand(GunID gun) => PlaySFX(gun switch
-    {
-        GunID.M2010 => m2010BoltSFX,
-        GunID.SCAR => scarBoltSFX,
-        GunID.MB590 => m590BoltSFX,
-        GunID.CROSSBOW => crossbowLoadSFX,
-        _ => SoundsOf(gun).Bolt ?? (GameTables.Shipped.Gun(gun).Category is GUN_CATEGORY.SUB_MG or GUN_CATEGORY.PISTOL ? tec9BoltSFX : scarBoltSFX),
-    });
+    /// <summary>The action is pulled back by hand, as far as it goes.</summary>
+    public void PlayActionBack(GunID gun) { if (gun is GunID.MARLIN or GunID.MB590) PlayPumpOut(gun); else PlaySFX(g3BoltPullSFX); }
+    /// <summary>The action closes after that. A crossbow's string is heard by its loading sound.</summary>
+    public void PlayActionForward(GunID gun) =>
+        PlaySFX(gun switch { GunID.MARLIN => marlinBoltSFX, GunID.MB590 => m590BoltSFX, GunID.CROSSBOW => null, _ => g3BoltReleaseSFX });
     public void PlayPumpIn(GunID gun) => PlaySFX(gun switch { GunID.MARLIN => marlinPumpInSFX, GunID.MB590 => m590PumpInSFX, _ => null });
     public void PlayPumpOut(GunID gun) => PlaySFX(gun switch { GunID.MARLIN => marlinPumpOutSFX, GunID.MB590 => m590PumpOutSFX, _ => null });
     /// <summary>The gunshot clip, for callers with their own audio source. Null for the knife.</summary>
