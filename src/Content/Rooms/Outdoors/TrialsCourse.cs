@@ -81,7 +81,7 @@ public static class TrialsCourse
     {
         var sleepers = StaticProp.Draw("Sleepers", ImpactMarks.Wood, part =>
         {
-            for (var i = 0; i < 5; i++) part.Box(i % 2 == 0 ? GreyWood : DarkSleeper, i % 2 * 3, i * 21 - 6, 0, 366, 20.5f, 18);
+            for (var i = 0; i < 5; i++) part.Box(i % 2 == 0 ? GreyWood : DarkSleeper, i % 2 * 3, i * 21 - 6, 0, 366, 21, 18);
             part.Box(DarkSteel, -150, 0, 11, 10, 118, 6);
         });
         for (var z = -4f; z < Length + 1; z += 3.7f)
