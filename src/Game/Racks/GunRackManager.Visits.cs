@@ -80,7 +80,9 @@ public sealed partial class GunRackManager
 
     private static async Task Leave(Task<bool> transition)
     {
-        if (!await transition || AreaRouter.instance.Current != GameArea.Menu) return;
+        if (!await transition || AreaRouter.instance.Current == GameArea.GunBuilding) return;
+        AudioManager.instance.PlayWoosh();
+        if (AreaRouter.instance.Current != GameArea.Menu) return;
         if (GameManager.instance.tutorialActive) MainMenuManager.instance.Step2Ftue();
         else MainMenuManager.instance.Step4Ftue();
     }
