@@ -25,11 +25,11 @@ public static class StandardHardware
         var sides = Detail.Coarse ? 6 : 14;
         var surface = new Surface();
         for (var i = 1; i < points.Length; i++)
-            for (var k = 0; k < sides; k++) surface.Quad(At(i - 1, k), At(i, k), At(i, k + 1), At(i - 1, k + 1));
+            for (var k = 0; k < sides; k++) surface.Quad(At(i - 1, k), At(i - 1, k + 1), At(i, k + 1), At(i, k));
         for (var k = 0; k < sides; k++)
         {
-            surface.Triangle(new(new(points[0], 0)), At(0, k), At(0, k + 1));
-            surface.Triangle(new(new(points[^1], 0)), At(points.Length - 1, k + 1), At(points.Length - 1, k));
+            surface.Triangle(new(new(points[0], 0)), At(0, k + 1), At(0, k));
+            surface.Triangle(new(new(points[^1], 0)), At(points.Length - 1, k), At(points.Length - 1, k + 1));
         }
         part.Add(surface, material);
 

@@ -90,7 +90,7 @@ internal static class MB590
 
     private static void Barrel(Part p, float length)
     {
-        p.Lathe(Enamel, $"0,0 0,13.5:1 26,13.5:1 30,11.2 {length},11.2:0.8 {length},9.3:0.4 {length - 40},9.3");
+        p.Lathe(Enamel, $"0,0 0,13.5:1 26,13.5:1 30,11.2 {length},11.2:0.8 {length},9.3:0.4 {length - 120},9.3 {length - 120},0");
         p.Socket("IRON_SIGHT", 40, Sight - 1); p.Socket("frontSight", length - 16, Sight - 1); p.Socket("MUZZLE", length, 0); p.Socket("fire", length, 0);
     }
 

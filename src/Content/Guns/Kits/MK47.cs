@@ -11,9 +11,9 @@ internal static class MK47
 
     public static readonly GunKit Kit = new("MK47")
     {
-        { "BODY", "LIGHT", p => Body(p, Slanted(-186, 4, -15, 5), 3) },
+        { "BODY", "LIGHT", p => Body(p, Slanted(-186, 4, -15, 3.4f), 3) },
         { "BODY", "FULL", p => Body(p, [], 0) },
-        { "BODY", "RACE", p => Body(p, [new(Poly("-190,-9:2 -134,-9:2 -146,9:2 -190,9:2") + Poly("-40,-9:2 -8,-9:2 -8,8:2 -28,8:2"), 4, 0)], 5) },
+        { "BODY", "RACE", p => Body(p, [new(Poly("-190,-9:2 -134,-9:2 -146,9:2 -190,9:2") + Poly("-40,-9:2 -8,-9:2 -8,8:2 -28,8:2"), 3.4f, 0)], 5) },
         { "BARREL", "B409", p => Barrel(p, 409) },
         { "BARREL", "B262", p => Barrel(p, 262) },
         { "BARREL", "B460", p => Barrel(p, 460) },

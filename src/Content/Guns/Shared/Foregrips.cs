@@ -58,7 +58,7 @@ internal static class Foregrips
         {
             p.Moving(Moves.LauncherTube, 0, 0, Travel.Slide(90), () =>
             {
-                p.Lathe(Parkerised, "-74,0 -74,22:1 176,22:1.5 176,20:0.5 60,20");
+                p.Lathe(Parkerised, "-74,0 -74,22:1 176,22:1.5 176,20:0.5 60,20 60,0");
                 p.At(-40, 0, 0, () => p.Wrap(Polymer, Circle(0, 0, 24.4f, 44), 150, 2.2f, 1,
                     [.. Enumerable.Range(0, 7).Select(i => (-150f + 40 * i, Slot(75, 0, 126, 5)))]));
                 p.Slab(Parkerised, Circle(0, 0, 23.4f, 44) - Circle(0, 0, 20), 166, 177, 0.8f, Face.Front);
