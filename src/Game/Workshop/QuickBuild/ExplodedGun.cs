@@ -60,6 +60,7 @@ public sealed class ExplodedGun
             groups[i] = (offset, default, box.Center);
         }
         SetExplosion(1);
+        LiftSightOffSlide();
         bounds = gun.bounds;
         for (int i = 0; i < groups.Length; i++)
         {
@@ -70,6 +71,18 @@ public sealed class ExplodedGun
             colliders[i].size = Vector3.Max(box.Transform(Matrix4x4.CreateFromQuaternion(Quaternion.Conjugate(view))).Size, new(gun.bounds.Size.Z * MinTarget));
         }
         SetExplosion(shown);
+    }
+
+    /// <summary>A pistol's sight that stands on the frame or the barrel doesn't rise with the slide, and would lie inside it.</summary>
+    private void LiftSightOffSlide()
+    {
+        int sight = gun.partsCategories.FindIndex(category => category is { partCategory: PART_CATEGORY.SIGHT, activePart: not null });
+        int slide = gun.partsCategories.FindIndex(category => category.partCategory == PART_CATEGORY.SLIDE);
+        if (sight < 0 || slide < 0) return;
+        float lift = BoundsOf(slide).Max.Y - BoundsOf(sight).Min.Y;
+        if (lift <= 0) return;
+        groups[sight].Offset.Y += lift + Clearance;
+        SetExplosion(1);
     }
 
     /// <summary>Where a category's collider is on the exploded gun, in the gun's space.</summary>
@@ -98,7 +111,19 @@ public sealed class ExplodedGun
             WorkshopGunSettingsData settings = gun.partsCategories[i].workshopSettings;
             Transform group = settings.quickBuildDetachableObj!.transform;
             group.localPosition = settings.quickBuildOriPos + InGroup(gun, group, groups[i].Offset * fraction);
+            if (gun.partsCategories[i] is { partCategory: PART_CATEGORY.SIGHT, activePart: { } sight })
+                MoveCompanions(sight.model, groups[i].Offset * fraction);
             colliders[i].transform.localPosition = Vector3.Lerp(groups[i].Home, groups[i].Apart, fraction);
+        }
+    }
+
+    /// <summary>A pistol's sight that bridges the slide stands on the frame, outside its group.</summary>
+    private void MoveCompanions(PartModel part, Vector3 offset)
+    {
+        foreach (PartModel companion in part.companions)
+        {
+            companion.transform.localPosition = InGroup(gun, companion.transform, offset);
+            MoveCompanions(companion, offset);
         }
     }
 
