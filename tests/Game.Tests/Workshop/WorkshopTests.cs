@@ -203,6 +203,27 @@ public sealed class WorkshopTests : MenuGame
     }
 
     [Fact]
+    public void A_sight_that_is_taken_off_leaves_nothing_on_any_gun()
+    {
+        foreach (GunID id in GameTables.GunIds)
+        {
+            if (GameTables.Shipped.PartKits[id].Category(PART_CATEGORY.SIGHT) is not { } sights) continue;
+            GunObject gun = GunManager.instance.SpawnNewGun(id)!;
+            GunBuild before = gun.build;
+            int pieces = Pieces();
+            for (int sight = 0; sight < sights.GunParts.Count; sight++)
+            {
+                gun.Show(before.With(PART_CATEGORY.SIGHT, before[PART_CATEGORY.SIGHT] with { Index = sight }));
+                gun.Show(before);
+                Assert.True(Pieces() == pieces, $"{id}: {sights.GunParts[sight].Name}");
+            }
+            SceneObject.Destroy(gun.sceneObject);
+
+            int Pieces() => gun.sceneObject.GetComponentsInChildren<MeshRenderer>().Count;
+        }
+    }
+
+    [Fact]
     public void A_strip_that_slides_away_takes_no_clicks()
     {
         OpenBench();

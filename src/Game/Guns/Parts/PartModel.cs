@@ -125,7 +125,7 @@ public sealed class PartModel : Component
     public void Select(bool shown)
     {
         sceneObject.SetActive(shown);
-        foreach (PartModel companion in companions) companion.sceneObject.SetActive(shown);
+        foreach (PartModel companion in companions) companion.Select(shown);
     }
 
     public void Tint(int piece, Color color) =>
