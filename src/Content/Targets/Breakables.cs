@@ -35,7 +35,7 @@ public static class Breakables
         [Crate] = Make(Crate, new(ImpactMarks.Wood, 0.3f, 3, DrawCrate) { Wood = true }),
         [Barrel] = Make(Barrel, new(ImpactMarks.Wood, 0.25f, 22, DrawBarrel) { Wood = true }),
         [Melon] = Make(Melon, new(ImpactMarks.Fruit, 0.9f, 22, DrawMelon) { Paint = Stripe, Skins = 1 }),
-        [Television] = Make(Television, new(ImpactMarks.Wood, 0.5f, 9, DrawTelevision)),
+        [Television] = Make(Television, new(ImpactMarks.Glass, 0.5f, 9, DrawTelevision)),
         [GasBottle] = Make(GasBottle, new(ImpactMarks.Metal, 1.2f, 18, DrawGasBottle)),
         [Pane] = Make(Pane, new(ImpactMarks.Glass, 1, 0, static part => part.Slab(ClearGlass, Shape.Rect(-300, 0, 600, 800), -3, 3, 0, Face.Front))
         {
