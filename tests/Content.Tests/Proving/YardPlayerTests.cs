@@ -1,0 +1,52 @@
+using System.Numerics;
+using Tolerance.Content.Proving;
+using Tolerance.Content.Rooms.Proving;
+using Tolerance.Engine;
+using Tolerance.Game;
+using Tolerance.Game.Guns;
+using VantorFPSRuntime.CoreModules.InputSystem;
+using VantorFPSRuntime.SystemModules.ControllerSystems;
+
+namespace Tolerance.Content.Tests.Proving;
+
+public class YardPlayerTests
+{
+    [Fact]
+    public void Whoever_jumps_against_a_stack_of_pallets_can_walk_away_again()
+    {
+        using var game = new HeadlessGame();
+        var keys = new ScriptedInput();
+        Catalogue.Register();
+        InputReceiver.Initialize();
+        new SceneObject("Audio").AddComponent<AudioManager>();
+        Assets.Instantiate(GunManager.Address);
+        Assets.Instantiate(ProvingGround.Address);
+        PlayerRigidbodyController player = ProvingPlayer.BuildRigidbody(new SceneObject("Start").transform, null);
+        player.sceneObject.SetActive(true);
+        Vector3 pallets = new(18.3f, 0, -21.5f);
+        for (int run = 0; run < 24; run++)
+        {
+            Vector3 from = pallets + Vector3.Transform(new(0, 0.05f, 2.6f), Angles.ToRotation(0, 10 + run % 12 * 13, 0));
+            player.Restore();
+            player.transform.SetPositionAndRotation(from, Angles.Look(pallets + new Vector3(0.3f, 0, 0) - from, Vector3.UnitY));
+            Hold(0.2f + run % 7 * 0.06f, KeyCode.W, KeyCode.LeftShift);
+            Hold(0.5f, KeyCode.W, KeyCode.LeftShift, KeyCode.Space);
+            game.Advance(0.8f);
+            Vector3 before = player.transform.position;
+            Assert.True(Moves(KeyCode.S) || Moves(KeyCode.A) || Moves(KeyCode.D), $"run {run} ends at {before}");
+
+            bool Moves(KeyCode key)
+            {
+                Hold(0.4f, key);
+                return Vector3.Distance(before, player.transform.position) > 0.2f;
+            }
+        }
+
+        void Hold(float seconds, params ReadOnlySpan<KeyCode> held)
+        {
+            foreach (KeyCode key in held) keys.KeyDown(key);
+            game.Advance(seconds);
+            foreach (KeyCode key in held) keys.KeyUp(key);
+        }
+    }
+}
