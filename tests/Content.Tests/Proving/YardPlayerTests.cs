@@ -9,20 +9,28 @@ using VantorFPSRuntime.SystemModules.ControllerSystems;
 
 namespace Tolerance.Content.Tests.Proving;
 
-public class YardPlayerTests
+public sealed class YardPlayerTests : IDisposable
 {
-    [Fact]
-    public void Whoever_jumps_against_a_stack_of_pallets_can_walk_away_again()
+    private readonly HeadlessGame game = new();
+    private readonly ScriptedInput keys = new();
+    private readonly PlayerRigidbodyController player;
+
+    public YardPlayerTests()
     {
-        using var game = new HeadlessGame();
-        var keys = new ScriptedInput();
         Catalogue.Register();
         InputReceiver.Initialize();
         new SceneObject("Audio").AddComponent<AudioManager>();
         Assets.Instantiate(GunManager.Address);
         Assets.Instantiate(ProvingGround.Address);
-        PlayerRigidbodyController player = ProvingPlayer.BuildRigidbody(new SceneObject("Start").transform, null);
+        player = ProvingPlayer.BuildRigidbody(new SceneObject("Start").transform, null);
         player.sceneObject.SetActive(true);
+    }
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void Whoever_jumps_against_a_stack_of_pallets_can_walk_away_again()
+    {
         Vector3 pallets = new(18.3f, 0, -21.5f);
         for (int run = 0; run < 24; run++)
         {
@@ -32,21 +40,35 @@ public class YardPlayerTests
             Hold(0.2f + run % 7 * 0.06f, KeyCode.W, KeyCode.LeftShift);
             Hold(0.5f, KeyCode.W, KeyCode.LeftShift, KeyCode.Space);
             game.Advance(0.8f);
-            Vector3 before = player.transform.position;
-            Assert.True(Moves(KeyCode.S) || Moves(KeyCode.A) || Moves(KeyCode.D), $"run {run} ends at {before}");
-
-            bool Moves(KeyCode key)
-            {
-                Hold(0.4f, key);
-                return Vector3.Distance(before, player.transform.position) > 0.2f;
-            }
+            AssertCanWalkAway();
         }
+    }
 
-        void Hold(float seconds, params ReadOnlySpan<KeyCode> held)
+    [Fact]
+    public void Whoever_stands_on_the_bench_in_the_hut_can_step_down_again()
+    {
+        player.transform.SetPositionAndRotation(new(-11.4f, 1.02f, -25.2f), Angles.Look(-Vector3.UnitX, Vector3.UnitY));
+        game.Advance(0.5f);
+        Assert.InRange(player.transform.position.Y, 0.95f, 1.1f);
+        AssertCanWalkAway();
+    }
+
+    private void AssertCanWalkAway()
+    {
+        Vector3 before = player.transform.position;
+        Assert.True(Moves(KeyCode.S) || Moves(KeyCode.A) || Moves(KeyCode.D), $"stuck at {before}");
+
+        bool Moves(KeyCode key)
         {
-            foreach (KeyCode key in held) keys.KeyDown(key);
-            game.Advance(seconds);
-            foreach (KeyCode key in held) keys.KeyUp(key);
+            Hold(0.4f, key);
+            return Vector3.Distance(before, player.transform.position) > 0.2f;
         }
+    }
+
+    private void Hold(float seconds, params ReadOnlySpan<KeyCode> held)
+    {
+        foreach (KeyCode key in held) keys.KeyDown(key);
+        game.Advance(seconds);
+        foreach (KeyCode key in held) keys.KeyUp(key);
     }
 }
