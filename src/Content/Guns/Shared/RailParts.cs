@@ -110,7 +110,8 @@ internal static class RailParts
         p.Slab(Polymer, Poly($"-{half},2:1 {half},2:1 {half},{-height * 0.7f}:4 {half * 0.6f},{-height}:3 -{half * 0.6f},{-height}:3 -{half},{-height * 0.7f}:4"), back, front - 4, 1.4f, Face.Front);
         p.Plate(Polymer, Poly($"{back - 5},0:1 {back + 4},0 {back + 4},{-height * 0.6f}:2 {back - 4},{-height * 0.45f}:2"), width * 0.8f, 1.4f); // switch
         p.Screw(Hardware, back + length * 0.4f, -4, half, 3); p.Pin(Hardware, back + length * 0.4f, -4, 2.6f, width + 2);
-        p.Cheeks(Polymer, Rect(back + 6, -height * 0.62f, length * 0.5f, 1.6f, 0.7f).Repeat(3, 0, 3.4f), half - 0.6f, half + 0.7f, 0.4f);
+        if (!Detail.IsCoarse)
+            p.Cheeks(Polymer, Rect(back + 6, -height * 0.62f, length * 0.5f, 1.6f, 0.7f).Repeat(3, 0, 3.4f), half - 0.6f, half + 0.7f, 0.4f);
         if (lamp > 0)
             p.At(0, -lamp - 1.4f, 0, () =>
             {
