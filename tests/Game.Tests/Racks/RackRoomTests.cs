@@ -146,6 +146,9 @@ public sealed class RackRoomTests : MenuGame
         Tap("Save To Rack");
         Arrive(GameArea.GunRacks);
         Tap("Slot 1");
+        Press(KeyCode.Enter); // one press too many doesn't cost the saved gun
+        Assert.Equal(RackMode.Saving, Racks.mode);
+        Tap("Slot 1");
         Tap("Replace");
         online.Game.Advance(1.5f);
         Assert.Equal((RackMode.Browsing, true, null), (Racks.mode, Racks.interactableClick, WorkshopManager.instance.activeGun));
