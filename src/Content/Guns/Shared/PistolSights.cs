@@ -47,8 +47,8 @@ internal static class PistolSights
         p.Slab(Anodised, Rect(-30, -17.2f, 64, 34.4f, 2), 4.5f, 9, 1, Face.Top);
         p.Companion("bridgeLegs", legs =>
         {
-            legs.Cheeks(Anodised, Poly("-29,-2:2 33,-2:2 28,-20:3 22,-36:3 -16,-36:3 -22,-20:3") - Slot(2, -14, 26, 8), 14, 17, 0.9f);
-            foreach (var x in new[] { -10f, 16f }) { legs.Screw(Hardware, x, -30, 17, 2.6f); legs.Screw(Hardware, x, -30, -17, 2.6f); }
+            legs.Cheeks(Anodised, Poly("-29,-2:2 33,-2:2 28,-20:3 22,-36:3 -16,-36:3 -22,-20:3") - Slot(2, -14, 26, 8), 14, 16.3f, 0.9f);
+            foreach (var x in new[] { -10f, 16f }) { legs.Screw(Hardware, x, -30, 16.3f, 2.6f); legs.Screw(Hardware, x, -30, -16.3f, 2.6f); }
         }, optional: true);
     }
 
