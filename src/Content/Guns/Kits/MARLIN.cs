@@ -67,7 +67,6 @@ internal static class MARLIN
     {
         var steel = new Substance(0xFF73757A, 0.9f, 0.3f, Depth: 0.4f);
         Body(p, steel);
-        if (Detail.IsCoarse) return;
         var field = Poly($"-3,{Top - 3} -3,-31 -24,-34 -148,-31 -183,-24 -183,2 -166,{Top - 3}") - Rect(-115, -8, 72, 21, 5);
         var chance = new Random(5);
         var clouds = new uint[] { 0xFF867C6A, 0xFF5A6675, 0xFF6E6774, 0xFF7C6E60 }.Select(colour =>
@@ -81,7 +80,7 @@ internal static class MARLIN
             return (colour, cloud);
         }).ToArray();
         var layer = 0;
-        for (var step = 1; step <= 3; step++) // each cloud grows stronger towards its middle
+        for (var step = Detail.IsCoarse ? 3 : 1; step <= 3; step++) // each cloud grows stronger towards its middle
             foreach (var (colour, cloud) in clouds)
                 p.Cheeks(steel with { Rgb = Blend(steel.Rgb, colour, step / 3f) }, cloud.Grow(1.6f - 1.6f * step) & field, 15, 15.53f + 0.05f * layer++, 0);
 
