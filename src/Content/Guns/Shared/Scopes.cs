@@ -71,7 +71,7 @@ internal static class Scopes
             foreach (var x in new[] { 21f, 26f, 31f }) p.Slab(Anodised, Circle(0, 0, 22.8f, 40), x, x + 2.6f, 0.6f, Face.Front);
             p.Knob(Anodised, 2, 19.6f, 0, 8.5f, 9);
             p.Knob(Anodised, 2, 0, 19.6f, 8.5f, 9, 90);
-            p.Marking(White, "3X", 34, -2, -22, 4);
+            p.Marking(White, "3X", 5, -2, -21.2f, 4);
             p.Lens(-33.6f, 0, 17.5f, Glass.Scope); p.Lens(31.6f, 0, 19.3f);
             p.Socket("aim", -42, 0); p.Socket("scope", 38, 0);
         });

@@ -15,7 +15,9 @@ internal static class ModelThumbnails
     /// <summary>The placeholder icon shown until a gun's thumbnail is rendered.</summary>
     public static string IconOf(GunID gun) => gun switch { GunID.COMBATKNIFE => "blade", GunID.TOMAHAWK => "head", GunID.CROSSBOW => "limb", _ => "body" };
 
-    /// <summary>Gives a gun and its parts lazy thumbnails. They show the display model, whose parts are in the same order.</summary>
+    /// <summary>
+    /// Gives a gun and its parts lazy thumbnails. They show the display model, whose parts are in the same order; only the large ones need the full detail.
+    /// </summary>
     public static void Assign(GunObject gun, GunDisplay display)
     {
         string name = gun.itemID.ToString();
@@ -31,7 +33,8 @@ internal static class ModelThumbnails
                 Vector2 angle = gun.partsCategories[i].partCategory == PART_CATEGORY.LIMB ? new(48, 62) : ThreeQuarterView;
                 var request = new ThumbnailRequest($"{name} {icon} {model.name}", model.sceneObject, [model], PartSize, angle) { PlaceholderIcon = icon };
                 part.thumbnail = new(() => ThumbnailRenderer.Of(request));
-                part.largeThumbnail = new(() => ThumbnailRenderer.Of(request with { Name = request.Name + " large", Size = LargePartSize }));
+                part.largeThumbnail = new(() => ThumbnailRenderer.Of(
+                    request with { Name = request.Name + " large", Model = part.model.sceneObject, Parts = [part.model], Size = LargePartSize }));
             }
     }
 }
