@@ -93,12 +93,7 @@ public static class Solids
                 paths.Add(Clipper.ReversePath(path));
                 foreach (var p in path) isInner.Add(p);
             }
-            if (Clipper.Triangulate(paths, out var triangles, true) != TriangulateResult.success)
-            {
-                paths = Clipper.Union(paths, FillRule.NonZero);
-                Clipper.Triangulate(paths, out triangles, true);
-            }
-            foreach (var t in triangles)
+            foreach (var t in Triangulation.Fill(paths))
             {
                 if (t.Count != 3) continue;
                 Point a = Lift(t[0]), b = Lift(t[1]), c = Lift(t[2]);
@@ -203,8 +198,7 @@ public static class Solids
 
             void Flat(Shape shape, float z, float light)
             {
-                Clipper.Triangulate(shape.Paths, out var triangles, true);
-                foreach (var t in triangles)
+                foreach (var t in Triangulation.Fill(shape.Paths))
                 {
                     if (t.Count != 3) continue;
                     if (!Clipper.IsPositive(t)) t.Reverse();

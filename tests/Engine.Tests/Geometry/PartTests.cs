@@ -5,7 +5,7 @@ namespace Tolerance.Engine.Tests.Geometry;
 
 public sealed class PartTests
 {
-    /// <summary>Faces are drawn from outside only: a body that is turned inside out shows its far wall.</summary>
+    /// <summary>Faces are drawn from outside only: a body that is turned inside out shows its far wall. Holes stay open.</summary>
     [Fact]
     public void Every_kind_of_body_faces_outwards()
     {
@@ -13,6 +13,8 @@ public sealed class PartTests
         AssertVolume(60_000, part => part.Plate(steel, Shape.Rect(0, 0, 100, 30), 20, 0));
         AssertVolume(31_000, part => part.Lathe(steel, "0,0 0,10 100,10 100,0"));
         AssertVolume(12_500, part => part.Rod(steel, 5, "0,0 100,0 160,0"));
+        AssertVolume(12_200, part => part.Wrap(steel, Shape.Circle(0, 0, 16, 40), 110, 1.4f, 0.5f,
+            [.. Enumerable.Range(0, 6).Select(i => (60f * i, Shape.Circle(18, 0, 4.6f).Repeat(5, 17)))]));
 
         static void AssertVolume(float expected, Action<Part> draw)
         {
