@@ -48,6 +48,7 @@ internal sealed class PartInstantiator(GunKit kit, string category, string id, s
             var adapter = new SceneObject("Adapter", onto.transform).AddComponent<PartModel>();
             onto.adapters.Add((socket, adapter.sceneObject));
             Make(part, adapter, model);
+            adapter.sceneObject.SetActive(false);
         }
         foreach ((string socket, bool optional, PartBlueprint part) in blueprint.Companions)
         {

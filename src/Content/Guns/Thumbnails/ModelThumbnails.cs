@@ -27,11 +27,16 @@ internal static class ModelThumbnails
         for (int i = 0; i < gun.partsCategories.Count; i++)
             for (int k = 0; k < gun.partsCategories[i].gunParts.Count; k++)
             {
-                string icon = gun.partsCategories[i].partCategory.ToString().ToLowerInvariant();
+                PART_CATEGORY category = gun.partsCategories[i].partCategory;
+                string icon = category.ToString().ToLowerInvariant();
                 PartModel model = display.gunDisplayParts[i].parts[k].model;
                 GunPartData part = gun.partsCategories[i].gunParts[k];
-                Vector2 angle = gun.partsCategories[i].partCategory == PART_CATEGORY.LIMB ? new(48, 62) : ThreeQuarterView;
-                var request = new ThumbnailRequest($"{name} {icon} {model.name}", model.sceneObject, [model], PartSize, angle) { PlaceholderIcon = icon };
+                Vector2 angle = category == PART_CATEGORY.LIMB ? new(48, 62) : ThreeQuarterView;
+                var request = new ThumbnailRequest($"{name} {icon} {model.name}", model.sceneObject, [model], PartSize, angle)
+                {
+                    PlaceholderIcon = icon,
+                    HidesCompanions = category is PART_CATEGORY.IRON_SIGHT or PART_CATEGORY.BARREL,
+                };
                 part.thumbnail = new(() => ThumbnailRenderer.Of(request));
                 part.largeThumbnail = new(() => ThumbnailRenderer.Of(
                     request with { Name = request.Name + " large", Model = part.model.sceneObject, Parts = [part.model], Size = LargePartSize }));

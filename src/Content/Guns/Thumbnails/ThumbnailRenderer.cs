@@ -90,6 +90,7 @@ internal sealed class ThumbnailRenderer : Singleton<ThumbnailRenderer>
         SceneObject model = SceneObject.Instantiate(request.Model, transform);
         model.SetActive(true);
         (request.Setup ?? ApplyDefaultFinish)(model);
+        if (request.HidesCompanions) model.GetComponent<PartModel>()!.HideCompanions();
         GC.KeepAlive(held);
         Material[] materials = [.. model.GetComponentsInChildren<Renderer>().SelectMany(static renderer => renderer.sharedMaterials)];
         model.SetActive(false);

@@ -12,6 +12,8 @@ internal sealed record ThumbnailRequest(string Name, SceneObject Model, IEnumera
 {
     /// <summary>The icon shown until the thumbnail is ready.</summary>
     public string? PlaceholderIcon { get; init; }
+    /// <summary>For a part whose companions, such as a front sight, would stand in it while there is no gun to mount them on.</summary>
+    public bool HidesCompanions { get; init; }
     /// <summary>Sets up the copy that is rendered; by default all parts get their plain finish.</summary>
     public Action<SceneObject>? Setup { get; init; }
     /// <summary>Runs on a worker thread to load what <see cref="Setup"/> needs. Its result is kept alive until then.</summary>

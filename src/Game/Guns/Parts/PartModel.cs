@@ -75,11 +75,10 @@ public sealed class PartModel : Component
     }
 
     /// <summary>Hides what attaches elsewhere, except where it is all there is of the part, as with a sight that bridges the slide.</summary>
-    private void HideCompanions()
+    public void HideCompanions()
     {
         bool hasOwnShape = RenderersUnder(transform).Except(companions.SelectMany(static part => part.OwnRenderers())).Any();
         foreach (PartModel companion in companions) if (hasOwnShape) companion.SetActive(false); else companion.HideCompanions();
-        foreach ((_, SceneObject adapter) in adapters) adapter.SetActive(false);
     }
 
     /// <summary>The renderers of the part and its companions, but not of what is mounted on their sockets.</summary>
