@@ -85,7 +85,7 @@ internal static class BANSHEE
 
     private static void Guard(Part p, float length)
     {
-        var section = Poly("17.6,-9 17.6,7 9,17.4 -9,17.4 -17.6,7 -17.6,-9 -9,-20 9,-20");
+        var section = Poly("17.6,-9:2 17.6,7:2 9,17.4:2 -9,17.4:2 -17.6,7:2 -17.6,-9:2 -9,-20:2 9,-20:2");
         var count = (int)((length - 26) / 38);
         var slots = Slot(40, -1, 30, 7).Repeat(count, 38);
         var round = Circle(21, 0, 3.4f, 20).Repeat((int)((length - 20) / 19), 19);

@@ -128,7 +128,7 @@ internal static class GP100
     private static void RubberGrip(Part p)
     {
         var soft = Rubber with { Grain = Grain.Pebble, Paintable = true };
-        p.Loft(soft, 5, new Ring(0, 16, 0, 17, 10, 2.6f), new Ring(2, 2, 0, 20, 12.5f, 2.4f), new Ring(1, -14, 0, 19, 14.4f, 2.3f),
+        p.Loft(soft, 5, new Ring(-1, 16, 0, 18, 11, 3), new Ring(1, 2, 0, 21, 13, 2.8f), new Ring(1, -14, 0, 19, 14.4f, 2.3f),
             new Ring(3, -28, 0, 22, 14.8f, 2.3f),
             new Ring(0, -42, 0, 19.4f, 14.6f, 2.3f), new Ring(1, -56, 0, 22, 14.8f, 2.3f), new Ring(-1, -72, 0, 21.5f, 14.4f, 2.4f));
         p.Cheeks(WalnutGrip, Poly("-9,-4:8 10,-6:8 11,-58:8 -11,-60:8"), 12, 15.3f, 1.4f);

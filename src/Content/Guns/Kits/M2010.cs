@@ -111,7 +111,7 @@ internal static class M2010
     private static void Long(Part p)
     {
         const float Length = 430;
-        var section = Poly("24,-6 24,12 12,26.6 -12,26.6 -24,12 -24,-6 -12,-24 12,-24");
+        var section = Poly("24,-6:2 24,12:2 12,26.6:2 -12,26.6:2 -24,12:2 -24,-6:2 -12,-24:2 12,-24:2");
         var slots = Poly("30,-9:3 54,-9:3 66,9:3 42,9:3").Repeat(9, 41);
         p.Wrap(Parkerised, section, Length, 2.8f, 0.8f, (0, slots.Move(0, 3)), (180, slots.Move(0, 3)), (-55, Slot(52, 0, 30, 6).Repeat(9, 41)),
             (235, Slot(52, 0, 30, 6).Repeat(9, 41)));

@@ -120,7 +120,7 @@ internal static class MCX
     private static void Wedge(Part p)
     {
         const float Length = 208;
-        p.Wrap(Slate, Poly("17,19 17,-6 8,-17 -8,-17 -17,-6 -17,19"), Length, 2.6f, 0.8f, (0, Slot(70, 4, 40, 8).Repeat(3, 48)),
+        p.Wrap(Slate, Poly("17,19:2 17,-6:2 8,-17:2 -8,-17:2 -17,-6:2 -17,19:2"), Length, 2.6f, 0.8f, (0, Slot(70, 4, 40, 8).Repeat(3, 48)),
             (180, Slot(70, 4, 40, 8).Repeat(3, 48)));
         p.Plate(Slate, Poly($"1,-8 {Length - 4},-8 {Length - 10},-17:2 140,-20 30,-40:3 1,-40:2") - Poly("16,-18:3 120,-18:3 34,-32:3 16,-32:3"), 24, 3);
         p.Cheeks(Slate, Poly("2,13 60,13 20,-12 2,-12"), 15, 19.6f, 1.2f);

@@ -8,7 +8,7 @@ namespace Tolerance.Content.Guns.Kits;
 internal static class MPX
 {
     private const float Length = 178, Flat = 18.6f, RailTop = Flat + 9.5f;
-    private static readonly Shape Section = Poly("10,-14 14.6,-7 14.6,8 9.4,18.6 -9.4,18.6 -14.6,8 -14.6,-7 -10,-14");
+    private static readonly Shape Section = Poly("10,-14 14.6,-7:2 14.6,8:2 9.4,18.6:2 -9.4,18.6:2 -14.6,8:2 -14.6,-7:2 -10,-14");
     private static readonly Shape Guard = Poly("14,14:2 20,7:3 20,-12:4 11,-26:4 -11,-26:4 -20,-12:4 -20,7:3 -14,14:2 -9,18.6 9,18.6");
     private static readonly Shape Key = Circle(0, 0, 4.6f, 20) + Slot(7, 0, 16, 4.6f);
 

@@ -52,7 +52,7 @@ internal static class TEC9
         var frame = Poly($"-6,-8 -6,-30:3 -12,-62:4 -60,-62:4 -62,-34:3 -{length - 28},-34:5 -{length - 2},-24:8 -{length - 2},-8");
         p.Plate(Polymer, frame, 31, 3.4f, new Pocket(Poly("-18,-22:3 -54,-22:3 -54,-54:4 -20,-54:4"), 1.4f, 0),
             new Pocket(Poly($"-78,-16:3 -{length - 24},-16:3 -{length - 36},-28:4 -78,-28:4"), 0.9f, 0));
-        p.Cheeks(Polymer, Rect(-52, -50, 32, 2.4f, 1).Repeat(5, 0, 5.4f), 13.4f, 15.8f, 0.8f);
+        if (!Detail.IsCoarse) p.Cheeks(Polymer, Rect(-52, -50, 32, 2.4f, 1).Repeat(5, 0, 5.4f), 13.4f, 15.8f, 0.8f);
         p.TriggerGuard(Polymer, "-58,-30 -58,-64:6 -112,-66:13 -124,-30", 14, 4.4f);
         p.Moving(Moves.MagazineRelease, -66, -42, Travel.Turn(14), () => p.Plate(Hardware, Poly("-3,6 3,6 3,-14:2 -3,-14:2"), 11, 1));
         p.At(-92, -33, 0, () => Shared.Triggers.Curved(p));
