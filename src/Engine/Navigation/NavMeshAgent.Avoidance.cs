@@ -7,6 +7,8 @@ public sealed partial class NavMeshAgent
 {
     /// <summary>How many seconds ahead collisions are predicted.</summary>
     private const float TimeHorizon = 2;
+    /// <summary>After so many seconds behind somebody who just stands there, an agent pushes past.</summary>
+    private const float Patience = 1;
     private static readonly List<NavMeshAgent> all = [];
     private static readonly List<NavMeshAgent> neighbours = [];
 
@@ -64,6 +66,7 @@ public sealed partial class NavMeshAgent
         float worst = 0;
         foreach (NavMeshAgent other in neighbours)
         {
+            if (!other.IsMoving && blockedTime > Patience) continue;
             Vector3 offset = other.nextPosition - nextPosition;
             Vector3 approach = other.IsMoving ? 2 * candidate - velocity - other.velocity : candidate - other.velocity;
             worst = MathF.Max(worst, 1 / (0.1f + TimeToCollision(offset with { Y = 0 }, approach with { Y = 0 }, CombinedRadius(other) + 0.05f)));
@@ -99,7 +102,8 @@ public sealed partial class NavMeshAgent
         foreach (NavMeshAgent other in neighbours)
         {
             Vector3 offset = (nextPosition - other.nextPosition) with { Y = 0 };
-            float distance = offset.Length(), close = CombinedRadius(other) - distance;
+            // Whoever stands in the way of a blocked agent is pushed aside by it.
+            float distance = offset.Length(), close = (IsMoving ? CombinedRadius(other) : radius + other.radius) - distance;
             if (close > 0) step += (distance > 1e-3f ? offset / distance : Vector3.UnitX) * MathF.Min(close / 2, speed * Time.deltaTime);
         }
         return step;

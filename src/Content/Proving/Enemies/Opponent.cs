@@ -186,11 +186,12 @@ internal sealed class Opponent : Component
         health.OnDeadCallback += () =>
         {
             gunner.Die(HitDirection);
-            vision.enabled = false;
+            vision.enabled = controller.GetNavMeshAgent().enabled = false; // the others may step over it
         };
         health.OnReviveCallback += () =>
         {
-            controller.GetNavMeshAgent().ResetPath(); // it may have died on a ladder
+            controller.GetNavMeshAgent().enabled = true;
+            controller.GetNavMeshAgent().Warp(transform.position); // it may have died on a ladder
             climbs = false;
             // It has to find the player anew.
             (vision.viewRadius, vision.enabled) = (PatrolViewDistance, true);

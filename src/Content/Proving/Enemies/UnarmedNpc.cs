@@ -48,10 +48,12 @@ internal sealed class UnarmedNpc : CharacterIKSystem
         health.OnTakeDamageCallback += _ => person.PlayHit();
         var dies = new SwitcherEvent();
         dies.eventCallback.AddListener(fall.SimulateRagdoll);
+        dies.eventCallback.AddListener(() => npc.controller.GetNavMeshAgent().enabled = false);
         var rises = new RespawnEngineEvent { delay = RespawnSeconds, overrideTransformation = false };
         rises.revive.AddListener(() =>
         {
             fall.PlayAnimator();
+            npc.controller.GetNavMeshAgent().enabled = true;
             npc.controller.GetNavMeshAgent().Warp(body.transform.position); // resumes from where the ragdoll ended
         });
         (health.characterDeathEvent, health.characterRespawnEvent) = (dies, rises);
