@@ -47,6 +47,19 @@ public sealed class StartTests : IDisposable
     }
 
     [Fact]
+    public void Behind_the_loading_bar_only_the_menus_room_is_seen()
+    {
+        StartGame();
+        var seen = new HashSet<string>();
+        online.Game.AdvanceUntil(() =>
+        {
+            seen.UnionWith(SceneObject.FindAll<Camera>().Where(static camera => camera.isActiveAndEnabled).Select(static camera => camera.sceneObject.name));
+            return ScriptedInput.ShowsText("Play as guest");
+        }, seconds: 60);
+        Assert.Equal(["Menu Camera"], seen);
+    }
+
+    [Fact]
     public void Twenty_quick_clicks_on_the_version_bring_the_console_into_a_players_build_or_take_it_away()
     {
         bool before = DeveloperScreen.IsEnabled;

@@ -26,6 +26,7 @@ internal static class SimulatorRig
         Camera eye = simulator.simCam = new SceneObject("Simulator Camera", simulator.transform).AddComponent<Camera>();
         (eye.fieldOfView, eye.depth, eye.nearClip, eye.vignette, eye.msaaQuality) = (30, 1, 0.02f, 0.35f, Quality.High);
         eye.staticLayers = 1 << GameLayers.Backdrop;
+        eye.SetActive(false);
         simulator.simGunHolder = new SceneObject("Gun Holder", simulator.transform).transform;
         simulator.simGunHolder.localRotation = Angles.ToRotation(0, 90, 0);
         simulator.shootingController = new SceneObject("Shooter", simulator.transform).AddComponent<GunSimShootingController>();
