@@ -25,23 +25,22 @@ public sealed partial class GameManager
 
     private async Task OnFocusRegained()
     {
-        IDisposable waiting = UIManager.instance.ShowWaiting();
         if (PlayFabManager.instance.isClientLoggedIn)
         {
+            // Without the waiting indicator: it would swallow the click that has brought the player back.
             Log.Info("Session still valid. Reloading main menu");
-            StartRoutine(DelayedSceneReload(reLoad: false, waiting));
+            StartRoutine(DelayedSceneReload(reLoad: false));
             return;
         }
         Log.Info("Session expired or not logged in. Logging in again...");
-        using (waiting) await PlayFabManager.instance.ReAuthenticatePlayer();
+        using (UIManager.instance.ShowWaiting()) await PlayFabManager.instance.ReAuthenticatePlayer();
         Log.Info("Session reauthenticated. Reloading main menu");
         StartRoutine(DelayedSceneReload(reLoad: true));
     }
 
-    private IEnumerator DelayedSceneReload(bool reLoad, IDisposable? waiting = null)
+    private IEnumerator DelayedSceneReload(bool reLoad)
     {
         yield return new WaitEndOfFrame();
-        waiting?.Dispose();
         double away = (Clock.UtcNow - focusLostTime).TotalSeconds;
         switch (currentSceneIndex)
         {

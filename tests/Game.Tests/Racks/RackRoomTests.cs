@@ -100,8 +100,7 @@ public sealed class RackRoomTests : MenuGame
         Input.Feed(new(RawInputKind.Blur));
         online.Game.Advance(0.1f);
         Input.Feed(new(RawInputKind.Focus));
-        online.Game.Advance(0.5f); // the waiting indicator has taken the first clicks
-        Tap("Delete Slot 4");
+        Tap("Delete Slot 4"); // the click that brings the player back counts
         Tap("Delete");
         Assert.Equal("APC@0 - - - - - - M4@7", Wall);
         Tap("Customise Done");
