@@ -15,8 +15,8 @@ public sealed class GameWindow : IDisposable, IWindow
     private const float Tremor = 4;
     /// <summary>Room for the title bar, in points.</summary>
     private const float TitleBar = 32;
-    /// <summary>How soon after the window's activation a click counts as its cause.</summary>
-    private static readonly TimeSpan ActivatingClick = TimeSpan.FromSeconds(0.2);
+    /// <summary>How long after the window's activation a click or a jump of the captured pointer counts as part of it.</summary>
+    private static readonly TimeSpan ActivationTime = TimeSpan.FromSeconds(0.2);
 
     /// <summary>GLFW's codes for an unavailable API, version and pixel format, and a failure to load the functions.</summary>
     private static readonly string[] NoOpenGLWarnings = ["GLFW: Error: 65542", "GLFW: Error: 65543", "GLFW: Error: 65545", "GLAD: Cannot load"];
@@ -269,10 +269,10 @@ public sealed class GameWindow : IDisposable, IWindow
             Input.Feed(new(RawInputKind.MouseUp, 0, pointer));
         }
         if (!captured) pointer = Raylib.GetMousePosition() * PixelsPerPoint;
-        // While another window has the focus, a captured mouse is free and may pass over this one.
-        if (delta != Vector2.Zero && (focused || !captured)) Input.Feed(new(RawInputKind.MouseMove, 0, pointer, delta));
-        // A click that brings the player back to a range only activates the window.
-        var activating = captured && (!focused || Stopwatch.GetElapsedTime(focusedAt) < ActivatingClick);
+        // While another window has the focus, a captured mouse is free and may pass over this one. A click that brings the player back to a range only
+        // activates the window, and the pointer's jump to its centre must not turn the view.
+        var activating = captured && (!focused || Stopwatch.GetElapsedTime(focusedAt) < ActivationTime);
+        if (delta != Vector2.Zero && !activating) Input.Feed(new(RawInputKind.MouseMove, 0, pointer, delta));
         for (var button = 0; button < heldButtons.Length; button++)
         {
             var down = Raylib.IsMouseButtonDown((MouseButton)button);
