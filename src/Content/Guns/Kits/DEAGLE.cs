@@ -160,7 +160,7 @@ internal static class DEAGLE
         var rings = new List<Ring> { new(0, 4, 0, 30, 14, 3) };
         for (var i = 0; i < 4; i++)
         {
-            rings.Add(new(-2.5f, -12 - i * 22, 0, 29, 17, 2.6f));
+            rings.Add(new(-1, -12 - i * 22, 0, 30.5f, 17, 3));
             rings.Add(new(2, -23 - i * 22, 0, 33.5f, 18.2f, 2.6f));
         }
         rings.Add(new(-1, -95, 0, 32, 17.4f, 2.8f));

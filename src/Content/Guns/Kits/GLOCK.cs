@@ -106,7 +106,8 @@ internal static class GLOCK
             p.Slab(Parkerised, Section.Grow(-0.5f) - Circle(0, 0, 8) - Circle(0, -10, 3), length - 5, length - 0.4f, 0.8f, Face.Front);
             p.At(0, -10, 0, () => p.Lathe(Polymer, $"{length - 8},0 {length - 8},3.6 {length + 1},3.6:0.6 {length + 1},0", 14)); // guide rod
             p.Slab(Hardware, Rect(56, 2.4f, 15, 4, 0.6f), 11.6f, 13.2f, 0.4f); // extractor
-            if (above == null) p.Marking(Engraved, "9X19", 122, -4, 12.82f, 4.6f); p.Marking(Engraved, "RANGE 17", 160, -4, -12.82f, 4.6f);
+            if (above == null) p.Marking(Engraved, "9X19", 122, -4, 12.82f, 4.6f);
+            p.Marking(Engraved, "RANGE 17", 108, -4, -12.82f, 4.6f);
             // White U behind, white dot in front.
             p.Slab(Parkerised, Poly("-10,11 10,11 8,17.6:0.6 1.8,17.6 1.8,13.8 -1.8,13.8 -1.8,17.6 -8,17.6:0.6"), 4, 12, 0.4f, Face.Front);
             p.Slab(White, Poly("-3.2,12.4 3.2,12.4 3.2,17 2.3,17 2.3,13.3 -2.3,13.3 -2.3,17 -3.2,17"), 3.7f, 4.4f, 0, Face.Front);

@@ -15,8 +15,9 @@ internal static class M1911
         { "FRAME", "RAILED", p => Frame(p, 162, true) },
         { "FRAME", "LONG", p => Frame(p, 184, false) },
         { "SLIDE", "SERVICE", p => Slide(p, Blued, Rect(5, -9.5f, 1.9f, 16).Repeat(9, 3.5f)) },
-        { "SLIDE", "COMBAT", p => Slide(p, Blued, Slanted(5) + Slanted(140)) },
-        { "SLIDE", "RACE", p => Slide(p, Stainless, Slanted(5), Slot(126, 0, 12, 9, 90).Repeat(4, 13), Slot(128, 2, 11, 5, 60).Repeat(4, 13)) },
+        { "SLIDE", "COMBAT", p => Slide(p, Blued, Slanted(5) + Slanted(140), lettered: false) },
+        { "SLIDE", "RACE", p => Slide(p, Stainless, Slanted(5), Slot(126, 0, 12, 9, 90).Repeat(4, 13), Slot(128, 2, 11, 5, 60).Repeat(4, 13),
+            lettered: false) },
         { "SLIDE", "TARGET", FlatTop },
         { "BARREL", "B127", p => Barrel(p, 190) },
         { "BARREL", "THREAD", p => Barrel(p, 206) },
@@ -70,7 +71,7 @@ internal static class M1911
     private static Shape Slanted(float x) => Rect(x, -9.5f, 1.5f, 16).Map(q => new(q.X + (q.Y + 9) * 0.25f, q.Y)).Repeat(9, 3.5f);
 
     /// <param name="above">Windows in the top, <paramref name="beside"/> in the sides.</param>
-    private static void Slide(Part p, Substance material, Shape grooves, Shape? above = null, Shape? beside = null) =>
+    private static void Slide(Part p, Substance material, Shape grooves, Shape? above = null, Shape? beside = null, bool lettered = true) =>
         p.Moving(Moves.Slide, 0, 0, Travel.Slide(-46), () =>
     {
         p.Socket("chamber", 72, 0);
@@ -85,8 +86,8 @@ internal static class M1911
         p.Slab(material, Circle(0, -13, 9.4f) + Poly("-11.2,-11 11.2,-11 8,-17 -8,-17"), 135, 187.6f, 1, Face.Front); // spring tunnel
         p.At(0, -13, 0, () => p.Lathe(Hardware, "180,0 180,6.6 188.5,6.6:0.8 188.5,3 187.5,3 187.5,0"));
         p.Lathe(Hardware, "182,8.2 182,9.6:0.5 190,9.6:0.6 190,7.4 184,7.4"); // bushing
-        if (above == null) p.Marking(Engraved, "CALIBRE .45", 128, -4, 11.74f, 3.4f);
-        p.Marking(Engraved, "RANGE WORKS", 140, -3, -11.74f, 4);
+        if (lettered) p.Marking(Engraved, "CALIBRE .45", 128, -4, 11.74f, 3.4f);
+        p.Marking(Engraved, "RANGE WORKS", 116, -3, -11.74f, 4);
 
         p.Cheeks(Blued, Poly("4,10.5 25,10.5 24,12:1 11,16.6:1 5,16.6:0.6"), 1.7f, 8.2f, 0.4f); // the gap between them is the notch
         p.Plate(Blued, Poly("4.2,10.5 25,10.5 24,12 5,13.8"), 12, 0.3f);
