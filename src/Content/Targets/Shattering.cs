@@ -10,7 +10,7 @@ namespace Tolerance.Content.Targets;
 /// <summary>How a breakable comes apart: its fragments fly away from the impact. Something explosive also takes its neighbours with it.</summary>
 internal sealed class Shattering : Component, ICollisionEnter
 {
-    private const float BulletSpeed = 3, SpeedPerForce = 4, BlastSpeed = 9, MaxFallSpeed = 4.5f, FuseSeconds = 0.06f;
+    private const float BulletSpeed = 3, SpeedPerForce = 4, BlastSpeed = 9, MaxFallSpeed = 4.5f, AudibleFallSpeed = 1, FuseSeconds = 0.06f;
 
     public FractureParent breakable = null!;
     /// <summary>Breaks when it falls from a table.</summary>
@@ -24,11 +24,24 @@ internal sealed class Shattering : Component, ICollisionEnter
     public void OnCollisionEnter(Collision collision)
     {
         bool shot = breakable.triggerAllowedTags.Contains(collision.collider.sceneObject.tag);
-        if (!shot && !(fragile && collision.relativeVelocity.LengthSquared() > MaxFallSpeed * MaxFallSpeed)) return;
+        if (!shot && !(fragile && collision.relativeVelocity.LengthSquared() > MaxFallSpeed * MaxFallSpeed))
+        {
+            Land(collision);
+            return;
+        }
         impact = collision.contact.point - Vector3.Normalize(collision.relativeVelocity) * 0.1f;
         if (shot) return; // a shot is heard by its mark
         AudioSource.PlayAt(Assets.Load<AudioClip>(ImpactMarks.SoundOf(breakable.col!.sharedMaterial!.name)), impact.Value);
         breakable.Break();
+    }
+
+    /// <summary>It is heard as it falls on something, but not when something strikes it.</summary>
+    private void Land(Collision collision)
+    {
+        float speed = collision.relativeVelocity.Y;
+        if (speed < AudibleFallSpeed) return;
+        string sound = breakable.col!.sharedMaterial == ImpactMarks.Metal ? "Sounds/metalLands" : "Sounds/impactWood";
+        AudioSource.PlayAt(Assets.Load<AudioClip>(sound), collision.contact.point, MathF.Min(speed / MaxFallSpeed, 1));
     }
 
     /// <summary>Called when its fragments come loose.</summary>

@@ -1,6 +1,7 @@
 using Tolerance.Content.Ranges;
 using Tolerance.Content.Targets;
 using Tolerance.Engine;
+using Tolerance.Engine.Audio;
 using Tolerance.Game;
 using VantorFPSRuntime.WeaponModules;
 
@@ -94,8 +95,7 @@ public sealed class DestructibleTests : IDisposable
         Assert.True(can.velocity.X > 1);
     }
 
-    [Fact]
-    public void A_gas_bottle_takes_the_stack_beside_it_along_but_not_the_tableware()
+    private static FractureParent[] PutSet(string name)
     {
         new Content.Sounds.SoundSet().Register();
         Effects.ShotEffects.Register();
@@ -103,9 +103,31 @@ public sealed class DestructibleTests : IDisposable
         Breakables.Register();
         LooseProps.Register();
         BreakableSets.Register();
-        FractureParent[] all = [.. Assets.Instantiate("Breakable Sets/Crates").GetComponentsInChildren<FractureParent>()];
+        return [.. Assets.Instantiate("Breakable Sets/" + name).GetComponentsInChildren<FractureParent>()];
+    }
+
+    [Fact]
+    public void A_gas_bottle_takes_the_stack_beside_it_along_but_not_the_tableware()
+    {
+        FractureParent[] all = PutSet("Crates");
         all.Single(static thing => thing.name == "Gas Bottle").Break();
         game.Advance(0.3f);
         Assert.All(all, static thing => Assert.Equal(thing.name is "Crate" or "Television" or "Gas Bottle", !thing.fragments[0].intact.activeSelf));
+    }
+
+    [Fact]
+    public void What_falls_whole_is_heard_as_it_lands()
+    {
+        var heard = new List<string>();
+        void Hear(AudioClip clip) => heard.Add(clip.name);
+        FractureParent television = PutSet("Screens").Last(static thing => thing.name == "Television");
+        var floor = new SceneObject("Floor").AddComponent<BoxCollider>();
+        (floor.center, floor.size) = (new(0, -1, 0), new(20, 1, 20));
+        Playback.Started += Hear;
+        television.EnablePhysics();
+        game.Advance(1);
+        Playback.Started -= Hear;
+        Assert.Equal(["impactWood"], heard.Distinct());
+        Assert.True(television.fragments[0].intact.activeSelf);
     }
 }
