@@ -62,7 +62,6 @@ public sealed class GunSimulator_Revolver : GunSimulator
     /// <summary>The cylinder is emptied and filled again.</summary>
     public override void ReloadEvent()
     {
-        PlayRevolverShellSFX();
         EmptyChambers();
         BulletShow();
         base.ReloadEvent();
