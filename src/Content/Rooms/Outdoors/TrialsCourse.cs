@@ -192,7 +192,7 @@ public static class TrialsCourse
         }
         for (var i = 0; i < 10000; i++)
         {
-            float z = LaneEnd * MathF.Pow(plants.Random(), 1.25f) - 1;
+            float z = (LaneEnd + 5) * MathF.Pow(plants.Random(), 1.25f) - 6;
             float x = (plants.Random() < 0.5f ? -1 : 1) * (HalfWidth + 0.5f + 6 * plants.Random() * plants.Random());
             var size = plants.Random(0.16f, 0.42f);
             plants.Billboard(On(x, z), 0.25f + size * 1.5f, size, plants.Random() < 0.22f ? Leaf.Straw : plants.Random() < 0.03f ? Leaf.Weeds : Leaf.Grass,
