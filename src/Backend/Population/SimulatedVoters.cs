@@ -21,13 +21,15 @@ internal sealed class SimulatedVoters(GameTables tables)
         GunBuild plain = GunBuild.Default(build.Gun);
         PART_CATEGORY[] kinds = Enum.GetValues<PART_CATEGORY>();
         PartFinish[] pieces = [.. kinds.Where(kind => build[kind].Index >= 0).SelectMany(kind => build[kind].Finishes)];
-        int changed = kinds.Count(kind => build[kind].Index != plain[kind].Index), finished = pieces.Count(piece => piece.Camo > CamoID.DEFAULT);
+        int changed = kinds.Count(kind => build[kind].Index != plain[kind].Index), finished = pieces.Count(IsPainted);
         double fromBuild = Math.Min(Votes.MaxFromBuild, changed * Votes.PerChangedCategory + finished * Votes.PerFinish);
         double luck = double.Lerp(Votes.Luck.Low, Votes.Luck.High, new StableRandom(seed).NextDouble());
         // A theme that names guns is judged by the gun, any other by the finishes.
         double fit = theme.Guns is { } guns ? guns.Contains(build.Gun) ? 1 : 0 : pieces.Count(piece => Suits(piece, theme)) / Math.Max(1.0, pieces.Length);
         return (int)Math.Round((Votes.Base + fromBuild + luck) * double.Lerp(Votes.OffThemeShare, 1, fit));
     }
+
+    private static bool IsPainted(PartFinish piece) => piece.Camo > CamoID.DEFAULT || piece.Color != PartFinish.White;
 
     private static bool Suits(PartFinish piece, ThemeEntry theme) =>
         theme.Finishes.Contains(piece.Camo) || piece.Color != PartFinish.White && theme.Colors.Any(color => IsSimilar(color, piece.Color));

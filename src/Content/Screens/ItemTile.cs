@@ -10,6 +10,7 @@ namespace Tolerance.Content.Screens;
 internal sealed class ItemTile
 {
     public const float NameHeight = 44;
+    public static readonly TextStyle NameStyle = Style.Hint with { size = 22, weight = FontWeight.SemiBold, minScale = 0.85f, ellipsis = true };
 
     public readonly Button button;
     public readonly SceneObject highlight;
@@ -29,8 +30,7 @@ internal sealed class ItemTile
         image = PageWidgets.FittedImage(plate.transform, "Picture");
         image.preserveAspect = !filled;
         if (filled) image.Filling(3, 3, 3, NameHeight); else image.Filling(20, 14, 20, NameHeight - 2);
-        name = Widgets.Label(plate.transform, "Name", "", Style.Hint with { size = 22, weight = FontWeight.SemiBold, minScale = 0.85f, ellipsis = true })
-            .AcrossBottom(16, 6, 24, 34);
+        name = Widgets.Label(plate.transform, "Name", "", NameStyle).AcrossBottom(16, 6, 24, 34);
         locked = PageWidgets.IconImage(plate.transform, "lock").At(Corner.TopRight, 12, 12, 28, 28);
         condition = Widgets.Label(plate.transform, "Condition", "", Style.Hint with { size = 22, weight = FontWeight.SemiBold, align = TextAlign.Right })
             .At(Corner.TopRight, 46, 10, 120, 32);

@@ -61,6 +61,11 @@ public sealed class ContestTests : IDisposable
         var voters = new SimulatedVoters(TestTitle.Tables);
         ThemeEntry longReach = TestTitle.Tables.Contest.Themes.Single(theme => theme.ThemeTitle == "Long Reach");
         Assert.True(voters.ExpectedVotes(GunBuild.Default(GunID.GLOCK), longReach, 1) < voters.ExpectedVotes(GunBuild.Default(GunID.SVD), longReach, 1));
+        // Paint counts like any other finish.
+        GunBuild plain = GunBuild.Default(GunID.M1911), red = plain.With(PART_CATEGORY.FRAME,
+            plain[PART_CATEGORY.FRAME].WithFinish(-1, static finish => finish with { Color = "B71C1C" }));
+        ThemeEntry oneColour = TestTitle.Tables.Contest.Themes.Single(theme => theme.ThemeTitle == "One Colour");
+        Assert.True(voters.ExpectedVotes(plain, oneColour, 1) < voters.ExpectedVotes(red, oneColour, 1));
         DateTime end = title.UtcNow;
         Assert.Equal([20, 11, 0], new[] { 7 * 24 * 60, 24 * 60, 2 }.Select(minutes => voters.VotesSoFar(20, end.AddMinutes(-minutes), end, end.AddDays(1))));
     }

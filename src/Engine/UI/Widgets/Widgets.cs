@@ -10,7 +10,7 @@ public static partial class Widgets
 
     public static RectTransform Group(Transform parent, string name) => RectTransform.Make(name, parent);
 
-    public static Plate Panel(Transform parent, string name, float cut = Style.PanelCut)
+    public static Plate Panel(Transform? parent, string name, float cut = Style.PanelCut)
     {
         Plate plate = Add<Plate>(parent, name);
         (plate.color, plate.edge, plate.cut) = (Style.Panel, Style.Line, cut);
