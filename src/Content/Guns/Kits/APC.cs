@@ -147,7 +147,7 @@ internal static class APC
         p.Plate(Smoky, Rect(-18, -depth, 36, depth + 10, 2), 23, 2.6f);
         p.Moving(Moves.Round, -14, 14, Travel.None, () => p.Cartridge(4.9f, 19, 4.5f, 10));
         // The staggered rounds show through the translucent wall, and leave it from below; in the low-poly model they are plain bars.
-        for (var row = (int)((depth - 34) / 8) - 1; row >= 0; row--) p.Moving(Moves.Round, 0, -depth + 16 + 8 * row, Travel.None, () =>
+        for (var row = (int)((depth - 6) / 8) - 1; row >= 0; row--) p.Moving(Moves.Round, 0, -depth + 16 + 8 * row, Travel.None, () =>
         {
             if (Detail.IsCoarse) { p.Cheeks(Shimmer, Rect(-12, -3.2f, 25, 6.4f), 11, 12.6f, 0); return; }
             p.Cheeks(Shimmer, Slot(-4, 0, 17, 6.6f), 11, 11.7f, 0.3f);

@@ -202,20 +202,15 @@ internal static class UZI
 
     private static void Stick(Part p, float depth) => p.StickMagazine(Blued, depth, 34, 23, holes: 4);
 
-    private static void Twin(Part p)
+    // The spare one hangs upside down at its side, held by a clamp. Together they must travel farther to leave the view.
+    private static void Twin(Part p) => p.StickMagazine(Blued, 148, 34, 23, holes: 3, travel: 300, attached: () =>
     {
-        const float travel = 300; // out of view
-        p.StickMagazine(Blued, 148, 34, 23, holes: 3, travel: travel);
-        p.Magazine(() =>
+        p.At(0, -102, 25, () =>
         {
-            // The spare one hangs upside down at its side, held by a clamp.
-            p.At(0, -102, 25, () =>
-            {
-                p.Plate(Blued, Rect(-17, -140, 34, 136, 2), 23, 2.4f, new Pocket(Circle(7, -120, 2).Repeat(3, 0, 26), 2, 0));
-                p.Plate(Blued, Rect(-18.5f, -5, 37, 7, 2), 27, 1.6f);
-                p.At(-13.6f, -143, 0, () => p.Cartridge(4.9f, 19, 4.5f, 10));
-            });
-            p.At(0, 0, 12.5f, () => p.Plate(Enamel, Rect(-20, -146, 40, 32, 4), 54, 2, new Pocket(Rect(-13, -139, 26, 18, 4), 1.2f, 0)));
-        }, travel: travel);
-    }
+            p.Plate(Blued, Rect(-17, -140, 34, 136, 2), 23, 2.4f, new Pocket(Circle(7, -120, 2).Repeat(3, 0, 26), 2, 0));
+            p.Plate(Blued, Rect(-18.5f, -5, 37, 7, 2), 27, 1.6f);
+            p.At(-13.6f, -143, 0, () => p.Cartridge(4.9f, 19, 4.5f, 10));
+        });
+        p.At(0, 0, 12.5f, () => p.Plate(Enamel, Rect(-20, -146, 40, 32, 4), 54, 2, new Pocket(Rect(-13, -139, 26, 18, 4), 1.2f, 0)));
+    });
 }

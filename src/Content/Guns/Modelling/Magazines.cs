@@ -78,8 +78,9 @@ internal static class Magazines
     /// <summary>
     /// A slender magazine for pistol cartridges from the well at y = 0 down to the depth; straight, or bent forward with the given radius.
     /// </summary>
+    /// <param name="attached">Draws what comes out with it.</param>
     public static void StickMagazine(this Part p, Substance material, float depth, float length = 35, float width = 22, float radius = 0,
-        int holes = 5, float travel = 220) => p.Magazine(() =>
+        int holes = 5, float travel = 220, Action? attached = null) => p.Magazine(() =>
     {
         Shape B(Shape s) => radius > 0 ? s.Bend(radius, 40) : s;
         var marks = Circle(-length * 0.22f, -depth + 18, 2).Repeat(holes, 0, MathF.Max((depth - 70) / holes, 8));
@@ -89,6 +90,7 @@ internal static class Magazines
         if (!Detail.IsCoarse) p.Moving(Moves.Round, 0, 0, Travel.None, () => p.Cheeks(Brass, B(marks.Grow(0.3f)), width / 2 - 3, width / 2 - 1.7f, 0.2f));
         p.Cheeks(material, B(Rect(length * 0.08f, -depth + 6, length * 0.2f, depth - 44, 2)), width / 2 - 0.5f, width / 2 + 0.9f, 0.8f);
         p.Plate(material, B(Rect(-length / 2 - 1.5f, -depth - 5, length + 3, 7, 2)), width + 4, 1.6f);
+        attached?.Invoke();
     }, travel: travel);
 
     /// <summary>A drum hanging across the well, its middle at y: two lids with a spiral track and a wind-up key.</summary>
