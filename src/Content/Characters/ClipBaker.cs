@@ -18,17 +18,17 @@ public static class ClipBaker
         var rotations = new (float, Vector3)[Skeleton.Count][];
         var hips = new (float, Vector3)[count];
         for (var i = 0; i < rotations.Length; i++) rotations[i] = new (float, Vector3)[count];
-        for (var k = 0; k < count; k++)
+        // From the end, so that a limb that went through the vertical doesn't end a whole turn off, and spin as the clip fades into the next.
+        for (var k = count - 1; k >= 0; k--)
         {
             var time = length * k / (count - 1);
             pose(person, time);
             for (var i = 0; i < rotations.Length; i++)
             {
-                var degrees = Angles.FromRotation(person.bones[i].localRotation);
-                var before = k == 0 ? Vector3.Zero : rotations[i][k - 1].Item2;
-                // Unwraps the angles, so that each key is the shortest turn from the last.
-                rotations[i][k] = (time, before + new Vector3(Angles.Delta(before.X, degrees.X),
-                    Angles.Delta(before.Y, degrees.Y), Angles.Delta(before.Z, degrees.Z)));
+                // Each key is the shortest turn from its neighbour.
+                Vector3 degrees = Angles.FromRotation(person.bones[i].localRotation), next = k == count - 1 ? Vector3.Zero : rotations[i][k + 1].Item2,
+                    turn = Turn(next, degrees), other = Turn(next, new(180 - degrees.X, degrees.Y + 180, degrees.Z + 180)); // the same rotation
+                rotations[i][k] = (time, next + (other.LengthSquared() < turn.LengthSquared() ? other : turn));
             }
             hips[k] = (time, person[Bone.Hips].localPosition - Skeleton.PositionOf(Bone.Hips));
         }
@@ -37,6 +37,8 @@ public static class ClipBaker
         if (mask == null) clip.MoveLinear(nameof(Bone.Hips), hips);
         for (var i = 0; i < rotations.Length; i++) if (mask?.Invoke((Bone)i) != false) clip.RotateLinear(((Bone)i).ToString(), rotations[i]);
         return clip;
+
+        static Vector3 Turn(Vector3 from, Vector3 to) => new(Angles.Delta(from.X, to.X), Angles.Delta(from.Y, to.Y), Angles.Delta(from.Z, to.Z));
     }
 
     /// <summary>Bakes a walk or run cycle, with optional footstep events.</summary>

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Tolerance.Content.Characters;
 using Tolerance.Content.Proving;
 using Tolerance.Engine;
 using Tolerance.Engine.Navigation;
@@ -8,26 +9,35 @@ using VantorFPSRuntime.SystemModules.HealthModules;
 
 namespace Tolerance.Content.Tests.Proving;
 
-public class BoxerTests
+public sealed class BoxerTests : IDisposable
 {
-    [Fact]
-    public void The_boxer_chases_a_nearby_player_and_returns_once_the_player_has_left()
+    private readonly HeadlessGame game = new(60);
+    private readonly SceneObject player = new("Player") { layer = 21, tag = TNC.Player };
+    private readonly CharacterHealth health;
+    private readonly Transform corner = new SceneObject("Corner").transform, boxer;
+    private readonly AIController controller;
+
+    public BoxerTests()
     {
-        using var game = new HeadlessGame(60);
         Catalogue.Register();
         var floor = new SceneObject("Floor").AddComponent<BoxCollider>();
         (floor.center, floor.size) = (new(0, -0.5f, 0), new(80, 1, 80));
         var area = new SceneObject("Area").AddComponent<NavMeshVolume>();
         (area.size, area.layers) = (new(80, 8, 80), 1);
-        Transform corner = new SceneObject("Corner").transform;
-        var player = new SceneObject("Player") { layer = 21, tag = TNC.Player };
         player.transform.position = new(0, 0, 30);
         player.AddComponent<CapsuleCollider>().center = new(0, 0.9f, 0);
-        var health = player.AddComponent<CharacterHealth>();
+        health = player.AddComponent<CharacterHealth>();
+        Assert.True(NavMeshVolume.FindNearest(default, 0.3f, out _)); // waits for the nav mesh
         Boxer.Spawn(corner, [player.transform]);
-        Transform boxer = SceneObject.Find("Boxer")!.transform;
-        var controller = boxer.GetComponent<AIController>()!;
+        boxer = SceneObject.Find("Boxer")!.transform;
+        controller = boxer.GetComponent<AIController>()!;
         game.Advance(2);
+    }
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void The_boxer_chases_a_nearby_player_and_returns_once_the_player_has_left()
+    {
         Assert.Equal("Idle", controller.GetActiveBehaviour());
 
         var wall = new SceneObject("Wall").AddComponent<BoxCollider>();
@@ -43,5 +53,23 @@ public class BoxerTests
         player.transform.position = new(0, 0, 36);
         Assert.True(game.AdvanceUntil(() => controller.GetActiveBehaviour() == "Idle", 20));
         Assert.InRange(Vector3.Distance(boxer.position, corner.position), 0, 1.5f);
+    }
+
+    [Fact]
+    public void A_knocked_out_boxer_gets_up_before_he_boxes_again()
+    {
+        var (person, body) = (boxer.GetComponent<Person>()!, boxer.GetComponent<AICharacterHealth>()!);
+        body.TakeDamage(200);
+        game.Advance(1);
+        player.transform.position = boxer.position + Vector3.UnitX * 0.8f;
+        Assert.True(game.AdvanceUntil(body.IsAlive, 8));
+        bool stands = false;
+        Assert.True(game.AdvanceUntil(() =>
+        {
+            stands |= person[Bone.Hips].position.Y > 0.9f;
+            foreach (Bone foot in (ReadOnlySpan<Bone>)[Bone.LeftFoot, Bone.RightFoot]) Assert.InRange(person[foot].position.Y, -0.1f, 0.6f);
+            return health.health < 100;
+        }, 8));
+        Assert.True(stands, "he hits from the ground");
     }
 }

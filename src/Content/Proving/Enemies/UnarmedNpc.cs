@@ -81,13 +81,13 @@ internal sealed class UnarmedNpc : CharacterIKSystem
     protected override Animator? GetAnimator() => GetComponent<Animator>();
     protected override CapsuleCollider? GetCapsuleCollider() => capsule;
 
-    /// <summary>Holds the agent still during the get-up animation.</summary>
+    /// <summary>Whoever gets up neither walks nor fights before he stands.</summary>
     protected override void Update()
     {
         base.Update();
-        if (GetAnimator()!.GetCurrentAnimatorStateInfo().name is Locomotion.FromBack or Locomotion.FromBelly) controller.IsMoving(false);
-        else if (isGettingUp) controller.IsMoving(true);
-        isGettingUp = GetAnimator()!.GetCurrentAnimatorStateInfo().name is Locomotion.FromBack or Locomotion.FromBelly;
+        if (!GetAnimator()!.enabled) { isGettingUp = false; return; } // still on the ground
+        bool getsUp = GetAnimator()!.GetCurrentAnimatorStateInfo().name is Locomotion.FromBack or Locomotion.FromBelly;
+        if (getsUp != isGettingUp) controller.Sleep(isGettingUp = getsUp);
     }
     [NotCloned] private bool isGettingUp;
 }

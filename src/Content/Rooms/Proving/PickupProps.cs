@@ -33,8 +33,10 @@ internal static class PickupProps
         part.Slab(RoomMaterials.BlackSteel, Shape.Rect(-131, 86, 262, 6, 3), -49, 49, 1);
         foreach (var side in new[] { -1, 1 })
         {
-            part.Slab(White, Shape.Circle(0, 92, 56, 32), side * 48.4f - 1, side * 48.4f + 1, 0.5f);
-            part.Slab(Green, Shape.Rect(-12, 56, 24, 72, 2) + Shape.Rect(-36, 80, 72, 24, 2), side * 49.2f - 1, side * 49.2f + 1, 0.4f);
+            // Beside each other, not stacked: the simplified mesh would mix them up.
+            Shape cross = Shape.Rect(-12, 56, 24, 72, 2) + Shape.Rect(-36, 80, 72, 24, 2);
+            part.Slab(White, Shape.Circle(0, 92, 56, 32) - cross, side * 48.4f - 1, side * 48.4f + 1, 0.5f);
+            part.Slab(Green, cross, side * 49.2f - 1, side * 49.2f + 1, 0.4f);
         }
         foreach (var latch in new[] { -70f, 50 }) part.Slab(RoomMaterials.Steel, Shape.Rect(latch, 70, 20, 38, 3), 47, 51, 1);
         part.At(0, 178, 0, () => part.Rod(RoomMaterials.BlackSteel, 6, "-44,-2 -40,22:10 40,22:10 44,-2"));

@@ -186,7 +186,7 @@ public static class ProvingGround
         site.Put(FarmProps.Trough(), -19.4f, 0, 4.6f, 84);
         // Something to see and to hide behind in the far corners, too.
         On(FarmProps.WindPump(), -28.4f, 25.4f, 30, 0);
-        On(FarmProps.Pickup(RustySheet), Wreck.X, Wreck.Y, 3, 0.04f);
+        On(FarmProps.Pickup(RustySheet with { Grain = Grain.Concrete }), Wreck.X, Wreck.Y, 3, 0.04f);
         StaticProp bale = FarmProps.RoundBale();
         foreach (var (x, z, turn) in new[] { (-25.2f, -24.6f, 20f), (-23.4f, -25.8f, 64f), (-27.4f, -22.2f, -30f) }) On(bale, x, z, turn);
     }
