@@ -45,6 +45,7 @@ public sealed class InputFrameRateValidator : NumberFieldValidator
 
     protected override void Validate(string text)
     {
+        if (field.text != text) return; // the setting has already put the current limit back
         if (text.Length == 0 || text[0] is < '1' or > '9') field.SetTextWithoutNotify("");
         else if (int.TryParse(text, CultureInfo.InvariantCulture, out int rate) && rate > maxFrameRate)
             field.SetTextWithoutNotify(maxFrameRate.ToString(CultureInfo.InvariantCulture));
