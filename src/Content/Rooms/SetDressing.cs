@@ -1,4 +1,5 @@
 using System.Numerics;
+using Tolerance.Content.Effects;
 using Tolerance.Content.Targets;
 using Tolerance.Engine;
 using Tolerance.Engine.Geometry;
@@ -27,7 +28,7 @@ internal static class SetDressing
 
     /// <summary>An open box of cartridges, standing in rows.</summary>
     public static void Cartridges(SceneObject room, float x, float y, float z, float degrees) =>
-        Props.Put(room, "Cartridges", part => part.At(z * 1000, y * 1000, x * 1000, () =>
+        AddCollider(ImpactMarks.Metal, Props.Put(room, "Cartridges", part => part.At(z * 1000, y * 1000, x * 1000, () =>
     {
         part.Slab(Felt, Shape.Rect(-40, -60, 80, 120, 3) - Shape.Rect(-36, -56, 72, 112), 0, 34, 1, Face.Top);
         part.Slab(Felt, Shape.Rect(-36, -56, 72, 112), 0, 18, 0, Face.Top);
@@ -37,10 +38,10 @@ internal static class SetDressing
             var (metal, profile) = i % 5 < 3 ? (Brass, "0,0 0,5.4 18,5.4 20,4.6 20,0") : (Copper, "0,0 0,5.2 14,5:3 24,1.6:2 25,0");
             part.At(-30 + i % 5 * 15, 18, -48 + i / 5 * 16, () => part.Lathe(metal, profile, 10), turn: 90);
         }
-    }, yaw: degrees));
+    }, yaw: degrees)));
 
     public static void EarDefenders(SceneObject room, float x, float y, float z, float degrees) =>
-        Props.Put(room, "Ear Protectors", part => part.At(z * 1000, y * 1000, x * 1000, () =>
+        AddCollider(ImpactMarks.Wood, Props.Put(room, "Ear Protectors", part => part.At(z * 1000, y * 1000, x * 1000, () =>
     {
         foreach (var side in new[] { -1, 1 })
             part.At(0, 42, side * 62, () =>
@@ -49,7 +50,7 @@ internal static class SetDressing
                 part.Lathe(Felt, "-18,0 -18,30:5 -14,38:5 -4,38 -4,0", 24);
             }, yaw: side * -90);
         part.At(0, 42, 0, () => part.Rod(Black, 5, "-88,0 -84,60:30 -50,98:30 50,98:30 84,60:30 88,0"), yaw: -90);
-    }, yaw: degrees));
+    }, yaw: degrees)));
 
     /// <summary>A steel ammunition can.</summary>
     public static readonly Lazy<Mesh> AmmoCanMesh = new(static () => Props.Draw("Ammunition Can", part =>
@@ -67,15 +68,17 @@ internal static class SetDressing
 
     public static void AmmoCan(SceneObject room, float x, float y, float z, float degrees)
     {
-        var tin = Props.Put(room, "Tin", AmmoCanMesh.Value, Props.Plain).transform;
-        (tin.localPosition, tin.localRotation) = (new(x, y, z), Angles.ToRotation(0, degrees, 0));
+        MeshRenderer tin = Props.Put(room, "Tin", AmmoCanMesh.Value, Props.Plain);
+        tin.transform.SetLocalPose(new(x, y, z), Angles.ToRotation(0, degrees, 0));
+        AddCollider(ImpactMarks.Metal, tin);
     }
 
-    public static void Bottle(SceneObject room, float x, float y, float z) => Props.Put(room, "Flask", part => part.At(z * 1000, y * 1000, x * 1000, () =>
+    public static void Bottle(SceneObject room, float x, float y, float z) =>
+        AddCollider(ImpactMarks.Metal, Props.Put(room, "Flask", part => part.At(z * 1000, y * 1000, x * 1000, () =>
     {
         part.Lathe(Bright, "0,0 0,36:5 170,36:14 196,24:5 206,24 206,0", 24);
         part.Lathe(Black, "204,0 204,26:3 236,26:4 236,0", 20);
-    }, turn: 90));
+    }, turn: 90)));
 
     /// <summary>A robot arm that stands at the side of a hall and reaches in.</summary>
     public static void Robot(SceneObject room, float x, float y, float z, float degrees, float lower, float upper) =>
@@ -131,11 +134,11 @@ internal static class SetDressing
         var holder = TargetParts.Node(room, name, x, y, z);
         holder.transform.localRotation = Angles.ToRotation(0, degrees, 0);
         float w = width * 1000, h = w * texture.Size.Y / texture.Size.X;
-        TargetParts.Make(holder, "Case", part =>
+        AddCollider(ImpactMarks.Glass, TargetParts.Make(holder, "Case", part =>
         {
             part.Slab(Black, Shape.Rect(-w / 2 - 12, -h / 2 - 12, w + 24, h + 24, 8), -26, -1, 3);
             part.Slab(Bright, Shape.Rect(-12, -h / 2 - 150, 24, h / 2 + 150, 3), -44, -26, 2);
-        });
+        }));
         Vector3 half = new(width / 2, h / 2000, 0);
         var dull = new Substance(0xFFFFFFFF, 0, 1, Grain.None);
         Vertex At(float right, float up) => new(half * new Vector3(right, up, 0), -Vector3.UnitZ, new(right / 2 + 0.5f, 0.5f - up / 2), dull);
@@ -143,5 +146,11 @@ internal static class SetDressing
         var glowing = new Material(Shader.unlit, name) { mainTexture = texture.Finish(wear: 0), color = new(gain, gain, gain) };
         Props.Put(holder, "Picture", new Mesh(name, [At(-1, 1), At(1, 1), At(1, -1), At(-1, -1)], [0, 1, 2, 0, 2, 3], hasUv: true), glowing)
             .castShadows = false;
+    }
+
+    private static void AddCollider(PhysicsMaterial surface, MeshRenderer thing)
+    {
+        var solid = thing.sceneObject.AddComponent<MeshCollider>();
+        (solid.mesh, solid.sharedMaterial) = (new CollisionMesh(thing.mesh!), surface);
     }
 }
