@@ -8,13 +8,14 @@ using VantorFPSRuntime.SystemModules.ControllerSystems;
 
 namespace Tolerance.Content.Tests.Proving;
 
-public class ClimbingTests
+public sealed class ClimbingTests : IDisposable
 {
-    [Theory, InlineData(0), InlineData(-28), InlineData(28)]
-    public void A_sprinter_who_looks_aside_at_the_top_of_a_ladder_stays_behind_the_parapet(float aside)
+    private readonly HeadlessGame game = new();
+    private readonly ScriptedInput keys = new();
+
+    /// <summary>A watchtower with a ladder.</summary>
+    public ClimbingTests()
     {
-        using var game = new HeadlessGame();
-        var keys = new ScriptedInput();
         Catalogue.Register();
         InputReceiver.Initialize();
         new SceneObject("Audio").AddComponent<AudioManager>();
@@ -26,6 +27,18 @@ public class ClimbingTests
         Box("Back", new(0, 4.56f, 4.12f), new(2.3f, 1, 0.05f));
         Box("Ladder", new(0, 2.5f, 1.66f), new(0.5f, 5, 0.06f)).AddComponent<InteractiveLadder>().rotationOffset = new(0, 180, 0);
 
+        static SceneObject Box(string name, Vector3 at, Vector3 size)
+        {
+            var box = new SceneObject(name) { transform = { position = at } };
+            box.AddComponent<BoxCollider>().size = size;
+            return box;
+        }
+    }
+    public void Dispose() => game.Dispose();
+
+    [Theory, InlineData(0), InlineData(-28), InlineData(28)]
+    public void A_sprinter_who_looks_aside_at_the_top_of_a_ladder_stays_behind_the_parapet(float aside)
+    {
         PlayerCharacterController player = ProvingPlayer.Build(new SceneObject("Start").transform, null);
         game.Advance(0.5f);
         keys.KeyDown(KeyCode.W);
@@ -34,12 +47,17 @@ public class ClimbingTests
         player.transform.rotation = Angles.ToRotation(0, aside, 0);
         game.Advance(4);
         Assert.InRange(player.transform.position.Y, 4, 4.2f);
+    }
 
-        static SceneObject Box(string name, Vector3 at, Vector3 size)
-        {
-            var box = new SceneObject(name) { transform = { position = at } };
-            box.AddComponent<BoxCollider>().size = size;
-            return box;
-        }
+    [Fact]
+    public void Whoever_walks_into_a_ladder_from_between_the_towers_legs_stays_on_the_ground()
+    {
+        Transform start = new SceneObject("Start").transform;
+        start.SetPositionAndRotation(new(0, 0, 3), Angles.ToRotation(0, 180, 0));
+        PlayerCharacterController player = ProvingPlayer.Build(start, null);
+        game.Advance(0.5f);
+        keys.KeyDown(KeyCode.W);
+        game.Advance(3);
+        Assert.InRange(player.transform.position.Y, -0.1f, 0.1f);
     }
 }

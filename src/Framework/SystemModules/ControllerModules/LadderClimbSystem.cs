@@ -119,8 +119,13 @@ public class LadderClimbSystem : Component
         float reach = ladderCheckRange + body.radius;
         if (!Physics.SphereCast(from, ladderCheckRadius, transform.forward, reach, out RaycastHit hit, cullingLayer, TriggerQuery.Ignore))
             isRecentlyClimbed = false;
-        else if (!isRecentlyClimbed && hit.transform.GetComponent<InteractiveLadder>() is { } ladder) StartClimb(ladder, hit.collider);
+        else if (!isRecentlyClimbed && !IsUnder(hit.collider) && hit.transform.GetComponent<InteractiveLadder>() is { } ladder)
+            StartClimb(ladder, hit.collider);
     }
+
+    /// <summary>Whether the player is behind a ladder and below the floor that it leads to, where forward would lead into the ground.</summary>
+    private bool IsUnder(Collider ladder) => Vector3.Dot(transform.position - ladder.bounds.Center, ladder.transform.forward) > 0
+        && transform.position.Y < ladder.bounds.Max.Y - 3 * TopTolerance;
 
     public virtual void StartClimb(InteractiveLadder ladder, Collider ladderCollider)
     {
