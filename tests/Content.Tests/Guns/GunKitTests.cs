@@ -23,6 +23,7 @@ public sealed class GunKitTests
                 if (!fitted.Any(f => f.Part.Pieces.Any(p => p.Mesh.Materials.Any(m => m.Paintable)))) problems.Add($"{name} takes no finish");
                 if (fitted.Any(f => f.Part.Pieces.Any(p => p.Mesh.Positions.Any(v => !float.IsFinite(v.X + v.Y + v.Z)))))
                     problems.Add($"{name} has non-finite vertices");
+                if (fitted.Sum(f => f.Part.Pieces.Count(p => p.Name == Moves.Magazine)) > 1) problems.Add($"{name} comes apart when it is taken out");
                 foreach (var cover in category.SeperateObjNames ?? [])
                     if (!fitted.Any(f => f.Part.Pieces.Any(p => p.Cover == cover))) problems.Add($"{name} has no piece in finish slot {cover}");
                 foreach (var point in Thrown(gun) ? ["hand"] : new[] { "fire", "aim", "hand" })

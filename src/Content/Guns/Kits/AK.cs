@@ -174,11 +174,11 @@ internal static class AK
     {
         const float Length = 262;
         var locks = Slot(28, 0, 30, 7).Repeat(6, 40);
-        var both = locks.Move(-20, 0) + Slot(28, 14, 30, 6).Repeat(5, 40);
+        var both = Slot(20, 0, 30, 7).Repeat(5, 40) + Slot(28, 14, 30, 6).Repeat(5, 40);
         p.At(61, 0, 0, () => p.Wrap(Sand, GuardSection, Length - 61, 2.6f, 0.8f, (0, both), (180, both), (270, locks)));
         p.Wrap(Sand, GuardSection & Rect(-30, -30, 60, 42), 62, 2.6f, 0.8f, (0, Slot(32, 0, 30, 7)), (180, Slot(32, 0, 30, 7)));
         p.TopRail(Sand, 62, 31.8f, 20);
-        foreach (var x in new[] { 70f, 84f }) { p.Screw(Hardware, x, -8, 19, 2.4f); p.Screw(Hardware, x, -8, -19, 2.4f); }
+        foreach (var x in new[] { 70f, 84f }) { p.Screw(Hardware, x, -8, 20, 2.4f); p.Screw(Hardware, x, -8, -20, 2.4f); }
         p.MuzzleAhead(Length);
         p.Socket("frontSight", Length - 14, SightFoot); p.Socket("SIDE_RAIL", 200, 0, 19, roll: 90, run: -80); p.Socket("BOTTOM_RAIL", 140, -23, run: 60);
     }

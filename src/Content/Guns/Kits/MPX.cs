@@ -178,7 +178,7 @@ internal static class MPX
 
     private static Shape B(Shape s) => s.Bend(560, 44);
 
-    private static void Magazine(Part p, float depth) => p.Magazine(() =>
+    private static void Magazine(Part p, float depth, Action? foot = null) => p.Magazine(() =>
     {
         var ribs = (int)((depth - 76) / 13);
         p.Plate(Polymer, B(Rect(-18, -depth, 36, depth + 14, 2)), 23, 2.4f);
@@ -187,11 +187,9 @@ internal static class MPX
         p.Plate(Polymer, B(Rect(-21, -depth - 6, 42, 10, 2.4f)), 28, 2.4f);
         p.Plate(Hardware, Rect(-17.4f, 4, 34.8f, 14, 2), 22, 1); // steel lips
         p.Moving(Moves.Round, -14, 18, Travel.None, () => p.Cartridge(4.9f, 19, 4.5f, 10));
+        foot?.Invoke();
     });
 
-    private static void LongMagazine(Part p)
-    {
-        Magazine(p, 202);
-        p.Magazine(() => p.Plate(Hardware, B(Rect(-23, -222, 46, 17, 3)), 31, 2.4f, new Pocket(B(Rect(-14, -217, 28, 6, 2)), 1, 0)));
-    }
+    private static void LongMagazine(Part p) => Magazine(p, 202,
+        () => p.Plate(Hardware, B(Rect(-23, -222, 46, 17, 3)), 31, 2.4f, new Pocket(B(Rect(-14, -217, 28, 6, 2)), 1, 0)));
 }
