@@ -18,12 +18,14 @@ public sealed class Part
     private readonly List<Lens> lenses = [];
     private readonly List<Companion> companions = [];
     private readonly Dictionary<string, Part> adapters = [];
+    private readonly bool hasBareBores;
     private Matrix4x4 frame = Matrix4x4.Identity;
     private Piece piece;
 
-    public Part(string name)
+    /// <param name="hasBareBores">Whether paint stops at the mouth of a bore.</param>
+    public Part(string name, bool hasBareBores = false)
     {
-        Name = name;
+        (Name, this.hasBareBores) = (name, hasBareBores);
         pieces.Add(piece = new("", "", null, Matrix4x4.Identity, Travel.None));
     }
 
@@ -60,13 +62,13 @@ public sealed class Part
     /// <param name="optional">Omitted if no part has the socket.</param>
     public void Companion(string socket, Action<Part> draw, bool optional = false)
     {
-        var part = new Part(Name);
+        var part = new Part(Name, hasBareBores);
         draw(part);
         companions.Add(new(socket, part, optional));
     }
 
     /// <summary>Adds, in this part's space, the mount that an attachment at the socket needs.</summary>
-    public void Adapter(string socket, Action<Part> draw) => draw(adapters[socket] = new Part(Name));
+    public void Adapter(string socket, Action<Part> draw) => draw(adapters[socket] = new Part(Name, hasBareBores));
 
     /// <summary>A round lens.</summary>
     public void Lens(float x, float y, float radius, Glass glass = Glass.Clear) => Window(x, y, radius * 2, radius * 2, radius, glass);
@@ -116,7 +118,13 @@ public sealed class Part
     public void Wrap(Substance material, Shape section, float length, float thickness, float bevel, params (float, Shape)[] openings) =>
         Add(Solids.Wrap(section, length, thickness, bevel, openings), material, 40);
 
-    public void Lathe(Substance material, string profile, int sides = 0) => Add(Solids.Lathe(profile, sides), material, 40);
+    public void Lathe(Substance material, string profile, int sides = 0)
+    {
+        Surface outside = new(), bore = hasBareBores ? new() : outside;
+        Solids.Lathe(profile, sides, outside, bore);
+        Add(outside, material, 40);
+        if (hasBareBores) Add(bore, material with { Paintable = false }, 40);
+    }
 
     public void Loft(Substance material, float endRound, params Ring[] rings) => Add(Solids.Loft(rings, endRound), material, 60);
 }

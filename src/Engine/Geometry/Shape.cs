@@ -113,7 +113,7 @@ public static class Detail
 
     public static Part Draw(string name, Action<Part> draw, bool coarse)
     {
-        var part = new Part(name);
+        var part = new Part(name, hasBareBores: true);
         Coarse = coarse;
         try { draw(part); }
         finally { Coarse = false; }

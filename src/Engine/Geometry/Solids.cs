@@ -212,13 +212,15 @@ public static class Solids
     }
 
     /// <summary>A solid of revolution around x. Corners are "position,radius" from back to front, rounded as in a shape.</summary>
-    public static Surface Lathe(string corners, int sides = 0)
+    /// <param name="bore">Takes the inner walls, where the profile turns back into itself. May be the same surface.</param>
+    public static void Lathe(string corners, int sides, Surface outside, Surface bore)
     {
-        var surface = new Surface();
         var profile = Outline.Parse(corners, closed: false);
         var tip = profile.FindIndex(p => p.Position.X == profile.Max(q => q.Position.X));
         if (sides == 0) sides = Math.Clamp(Outline.ArcSteps(profile.Max(p => p.Position.Y), MathF.Tau), Detail.Coarse ? 8 : 12, Detail.Coarse ? 14 : 40);
         for (var i = 1; i < profile.Count; i++)
+        {
+            var surface = IsInBore(i) ? bore : outside;
             for (var k = 0; k < sides; k++)
             {
                 Point a = At(i - 1, k), b = At(i, k), c = At(i, k + 1), d = At(i - 1, k + 1);
@@ -226,14 +228,15 @@ public static class Solids
                 else if (profile[i].Position.Y < 1e-4f) surface.Triangle(a, b, d);
                 else surface.Quad(a, b, c, d);
             }
-        return surface;
+        }
+
+        bool IsInBore(int i) => i > tip && profile[i].Position.X < profile[tip].Position.X - 2;
 
         Point At(int i, int k)
         {
             var (p, edge) = profile[i];
             var d = Outline.Direction(MathF.Tau * (k % sides + 0.5f) / sides);
-            var bore = i > tip && p.X < profile[tip].Position.X - 2; // the profile has turned back into itself
-            return new(new(p.X, d.Y * p.Y, d.X * p.Y), edge ? 1 : 0, bore ? 0.15f : 1);
+            return new(new(p.X, d.Y * p.Y, d.X * p.Y), edge ? 1 : 0, IsInBore(i) ? 0.15f : 1);
         }
     }
 
