@@ -82,7 +82,7 @@ internal static class SetDressing
 
     /// <summary>A robot arm that stands at the side of a hall and reaches in.</summary>
     public static void Robot(SceneObject room, float x, float y, float z, float degrees, float lower, float upper) =>
-        Props.Put(room, "Robot", part => part.At(z * 1000, y * 1000, x * 1000, () =>
+        AddCollider(ImpactMarks.Metal, Props.Put(room, "Robot", part => part.At(z * 1000, y * 1000, x * 1000, () =>
     {
         part.At(0, 0, 0, () => part.Lathe(Dark, "0,0 0,230:10 30,230:10 40,170:10 180,150:20 200,150:8 200,0", 32), turn: 90);
         part.At(0, 200, 0, () => part.Lathe(Orange, "0,0 0,150:10 60,150:30 130,120:20 130,0", 32), turn: 90);
@@ -111,7 +111,7 @@ internal static class SetDressing
             part.Plate(Dark, Shape.Circle(0, 0, radius), width, 10, new Pocket(Shape.Circle(0, 0, radius * 0.6f), 8, 0));
             part.Plate(Bright, Shape.Circle(0, 0, radius * 0.35f), width + 6, 3);
         }
-    }, yaw: degrees));
+    }, yaw: degrees)));
 
     /// <summary>Bullet hole decals on a wall that faces the player, densest in the centre.</summary>
     public static void Holes(SceneObject room, SpriteShape texture, string color, float size,
