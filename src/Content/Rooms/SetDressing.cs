@@ -127,18 +127,18 @@ internal static class SetDressing
         }
     }
 
-    /// <summary>A screen on an arm.</summary>
+    /// <summary>A screen on an arm. Bullets pass through it: from the hip they would hit its edge when the crosshair is already clear of it.</summary>
     public static void Monitor(SceneObject room, string name, TargetArtwork texture, float x, float y, float z, float degrees, float width,
         float brightness = 1.4f)
     {
         var holder = TargetParts.Node(room, name, x, y, z);
         holder.transform.localRotation = Angles.ToRotation(0, degrees, 0);
         float w = width * 1000, h = w * texture.Size.Y / texture.Size.X;
-        AddCollider(ImpactMarks.Glass, TargetParts.Make(holder, "Case", part =>
+        TargetParts.Make(holder, "Case", part =>
         {
             part.Slab(Black, Shape.Rect(-w / 2 - 12, -h / 2 - 12, w + 24, h + 24, 8), -26, -1, 3);
             part.Slab(Bright, Shape.Rect(-12, -h / 2 - 150, 24, h / 2 + 150, 3), -44, -26, 2);
-        }));
+        });
         Vector3 half = new(width / 2, h / 2000, 0);
         var dull = new Substance(0xFFFFFFFF, 0, 1, Grain.None);
         Vertex At(float right, float up) => new(half * new Vector3(right, up, 0), -Vector3.UnitZ, new(right / 2 + 0.5f, 0.5f - up / 2), dull);
