@@ -38,7 +38,11 @@ internal sealed class Contest(GameTables tables, Schedule schedule)
         string name = c.Arguments.Text("ValueToGet");
         if (name is not (TitleKeys.BuildTheme or TitleKeys.FlashSale)) return c.Refuse(RefusalCode.Unknown, "There is no such record");
         if (name == TitleKeys.FlashSale) TieredOffers.Show(c.Player, onSale: schedule.FlashSale(c.UtcNow) != null);
-        else if (AddSimulatedVotes(c.Player) is { } entry) WriteRecord(c.Player, entry);
+        else if (AddSimulatedVotes(c.Player) is { } entry)
+        {
+            ShowGun(c.Player, shown: true);
+            WriteRecord(c.Player, entry);
+        }
         return c.Title.InternalData[name](c.UtcNow);
     }
 

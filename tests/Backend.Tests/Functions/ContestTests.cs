@@ -78,6 +78,19 @@ public sealed class ContestTests : IDisposable
     }
 
     [Fact]
+    public void An_entry_outlasts_a_clock_that_was_wrong_for_a_while()
+    {
+        title.Call("EnterContest", Enter);
+        title.UtcNow = title.UtcNow.AddDays(-8);
+        title.Call("SettleContest");
+        Assert.Null(title.Read(p => p.Data["BuildContestGun"]));
+        title.UtcNow = title.UtcNow.AddDays(8);
+        Record();
+        Assert.Equal("Dry Season", title.Read(p => p.Data["BuildContestGunName"]));
+        Assert.NotNull(title.Read(p => p.Data["BuildContestGun"]));
+    }
+
+    [Fact]
     public void Weeks_of_absence_are_settled_in_one_step_and_once()
     {
         title.Call("EnterContest", Enter);
