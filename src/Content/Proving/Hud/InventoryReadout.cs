@@ -14,7 +14,10 @@ internal sealed class InventoryReadout : Component
     private const float Width = 270, Row = 46, Gap = 6, Tile = 148;
     private const string Slot = "Player/";
 
-    private sealed record Line(string Input, Plate Plate, Text Name);
+    private sealed record Line(string Input, Plate Plate, Text Name)
+    {
+        public InventoryItem? Item { get; set; }
+    }
 
     private GroupInventorySystem inventory = null!;
     private Line[] lines = [];
@@ -24,6 +27,7 @@ internal sealed class InventoryReadout : Component
     private WeaponTypeReceiver kind = null!;
     private CollectionTransition reveal = null!;
     private UIShaderTransitionHandler outline = null!;
+    private EquippableObjectIdentifier? held;
 
     public static InventoryReadout Build(Transform canvas, GroupInventorySystem inventory)
     {
@@ -67,6 +71,7 @@ internal sealed class InventoryReadout : Component
     /// <param name="held">The item that is equipped or being drawn.</param>
     public void Show(EquippableObjectIdentifier? held)
     {
+        this.held = held;
         (thumbnail.source, title.source, kind.source) = (held, held, held);
         tile.sceneObject.SetActive(held is not null);
         if (held is not null)
@@ -75,15 +80,28 @@ internal sealed class InventoryReadout : Component
             outline.GetMaterial().SetFloat(GraphicMaterial.Detail, 0);
             reveal.FadeIn();
         }
+        ListOthers();
+    }
+
+    /// <summary>A holstered weapon can be dropped, too.</summary>
+    protected override void LateUpdate()
+    {
+        if (!inventory.IsBusy && lines.Any(line => OtherIn(line) != line.Item)) ListOthers();
+    }
+
+    private void ListOthers()
+    {
         float up = held is null ? 0 : Tile + Gap;
         foreach (Line line in lines.Reverse())
         {
-            bool waits = inventory.TryGetItem(line.Input, out InventoryItem? item) && item is not null && item != held?.item;
-            line.Plate.sceneObject.SetActive(waits);
-            if (!waits) continue;
-            line.Name.text = item!.itemName;
+            line.Item = OtherIn(line);
+            line.Plate.sceneObject.SetActive(line.Item is not null);
+            if (line.Item is null) continue;
+            line.Name.text = line.Item.itemName;
             line.Plate.At(Corner.BottomRight, 0, up, Width, Row);
             up += Row + Gap;
         }
     }
+
+    private InventoryItem? OtherIn(Line line) => inventory.TryGetItem(line.Input, out InventoryItem? item) && item != held?.item ? item : null;
 }
