@@ -31,9 +31,12 @@ internal sealed class Shattering : Component, ICollisionEnter
         }
         impact = collision.contact.point - Vector3.Normalize(collision.relativeVelocity) * 0.1f;
         if (shot) return; // a shot is heard by its mark
-        AudioSource.PlayAt(Assets.Load<AudioClip>(ImpactMarks.SoundOf(breakable.col!.sharedMaterial!.name)), impact.Value);
+        PlayBreak(impact.Value);
         breakable.Break();
     }
+
+    private void PlayBreak(Vector3 place, float volume = 1) =>
+        AudioSource.PlayAt(Assets.Load<AudioClip>(ImpactMarks.SoundOf(breakable.col!.sharedMaterial!.name)), place, volume);
 
     /// <summary>It is heard as it falls on something, but not when something strikes it.</summary>
     private void Land(Collision collision)
@@ -47,6 +50,8 @@ internal sealed class Shattering : Component, ICollisionEnter
     /// <summary>Called when its fragments come loose.</summary>
     public void Scatter()
     {
+        // A blast breaks much at once, and may reach what it has broken already.
+        if (impact is null && breakable.col!.enabled) PlayBreak(transform.position, 0.5f);
         breakable.col!.enabled = false;
         Vector3 from = impact ?? transform.position - Vector3.UnitY * 0.2f;
         float speed = impact is null ? BlastSpeed : BulletSpeed + SpeedPerForce * breakable.forceMultiplier;

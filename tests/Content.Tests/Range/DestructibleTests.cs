@@ -106,27 +106,40 @@ public sealed class DestructibleTests : IDisposable
         return [.. Assets.Instantiate("Breakable Sets/" + name).GetComponentsInChildren<FractureParent>()];
     }
 
+    private static List<string> Listen(Action play)
+    {
+        var heard = new List<string>();
+        void Hear(AudioClip clip) => heard.Add(clip.name);
+        Playback.Started += Hear;
+        play();
+        Playback.Started -= Hear;
+        return heard;
+    }
+
     [Fact]
     public void A_gas_bottle_takes_the_stack_beside_it_along_but_not_the_tableware()
     {
         FractureParent[] all = PutSet("Crates");
-        all.Single(static thing => thing.name == "Gas Bottle").Break();
-        game.Advance(0.3f);
+        List<string> heard = Listen(() =>
+        {
+            all.Single(static thing => thing.name == "Gas Bottle").Break();
+            game.Advance(0.3f);
+        });
+        Assert.All(["explosionLarge", "impactGlass", "impactWood"], sound => Assert.Contains(sound, heard));
         Assert.All(all, static thing => Assert.Equal(thing.name is "Crate" or "Television" or "Gas Bottle", !thing.fragments[0].intact.activeSelf));
     }
 
     [Fact]
     public void What_falls_whole_is_heard_as_it_lands()
     {
-        var heard = new List<string>();
-        void Hear(AudioClip clip) => heard.Add(clip.name);
         FractureParent television = PutSet("Screens").Last(static thing => thing.name == "Television");
         var floor = new SceneObject("Floor").AddComponent<BoxCollider>();
         (floor.center, floor.size) = (new(0, -1, 0), new(20, 1, 20));
-        Playback.Started += Hear;
-        television.EnablePhysics();
-        game.Advance(1);
-        Playback.Started -= Hear;
+        List<string> heard = Listen(() =>
+        {
+            television.EnablePhysics();
+            game.Advance(1);
+        });
         Assert.Equal(["impactWood"], heard.Distinct());
         Assert.True(television.fragments[0].intact.activeSelf);
     }
