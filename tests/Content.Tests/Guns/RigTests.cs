@@ -144,8 +144,11 @@ public sealed class RigTests : GunFixture
         rig.ReloadEvent();
         Assert.Equal((2, 2), Dropped());
         game.Advance(3);
+        rig.gun.bulletChainController!.HideAll();
         rig.ReloadEvent();
         Assert.Equal((1, 2), Dropped());
+        SceneObject empty = World.RootObjects.Single(static top => top is { name: "Dropped Magazine", activeSelf: true });
+        Assert.DoesNotContain(empty.GetComponentsInChildren<MovingPiece>(), static piece => piece.move == Moves.Round);
 
         static (int, int) Dropped()
         {

@@ -150,11 +150,22 @@ public partial class GunSimulator : Component
             copy.AddComponent<TimedObjectDisabler>().timer = MagazineLifeSeconds;
             spawnedPhysicsParts.Add(copy);
         }
+        ShowSameCartridges(copy.transform, magazine.transform);
         copy.transform.SetPositionAndRotation(magazine.transform.position, magazine.transform.rotation);
         copy.SetActive(true);
         Rigidbody body = copy.GetComponent<Rigidbody>()!;
         (body.velocity, body.angularVelocity) = (Vector3.Zero, Vector3.Zero);
         StartRoutine(PushAside(body));
+    }
+
+    /// <summary>A reused copy may have been made of a fuller or an emptier magazine.</summary>
+    private static void ShowSameCartridges(Transform copy, Transform magazine)
+    {
+        for (int i = 0; i < magazine.childCount; i++)
+        {
+            copy.GetChild(i).sceneObject.SetActive(magazine.GetChild(i).sceneObject.activeSelf);
+            ShowSameCartridges(copy.GetChild(i), magazine.GetChild(i));
+        }
     }
 
     /// <summary>Right under the gun a dropped magazine would stand in the next one. It falls out of its well first.</summary>
