@@ -88,8 +88,14 @@ public sealed partial class ContestManager
         UIManager.instance.TogglePlayerCashGoldCanvas(false);
         (contestMainCanvas.enabled, voteCanvas.enabled) = (false, true);
         voteController.SetActive(true);
-        voteController.Reset();
+        AwaitVote();
         ProcessGunToVote().Forget("Showing the guns to vote on");
+    }
+
+    private void AwaitVote()
+    {
+        exitVoteButton.takesFocus = true;
+        voteController.Reset();
     }
 
     /// <summary>Prepares the screen for the pair, under the loading screen.</summary>
@@ -121,6 +127,7 @@ public sealed partial class ContestManager
     private async Task UpvoteGun(int side)
     {
         Log.Info(side == 0 ? "Voted LEFT" : "Voted RIGHT");
+        exitVoteButton.takesFocus = false; // Enter pressed before the next pair is offered must not leave
         PlayerEntry[] pair = playersToVote;
         CloudResult answer = await PlayFabManager.instance.ExecuteCloudScriptAsync(
             FunctionNames.UpvoteGun, new() { ["PlayFabId"] = pair[side].PlayFabId, ["StatisticName"] = buildContestLeaderboard });
@@ -138,7 +145,7 @@ public sealed partial class ContestManager
         // A retry would be refused too; the main page shows why.
         if (answer.Refusal is RefusalCode.NotNow or RefusalCode.NotEnoughVotes) { StopVoting(); return; }
         UIManager.instance.ShowTryAgain();
-        voteController.Reset();
+        AwaitVote();
     }
 
     private void DoVotedGunAnim(int votedIndex) => voteAnimation = StartRoutine(VoteGunAnimCorou(votedIndex));
