@@ -138,6 +138,22 @@ public sealed class ShopPageTests : MenuGame
     }
 
     [Fact]
+    public void Enter_pressed_on_after_a_crate_was_opened_buys_no_other()
+    {
+        ShopManager shop = ShopManager.instance;
+        shop.OpenShop(ShopTab.Crates);
+        online.Game.Advance(1);
+        Tap("Open 1");
+        Until(() => shop.crateAnimation.canvas.enabled);
+        for (int i = 0; i < 12; i++)
+        {
+            Press(KeyCode.Enter);
+            online.Game.Advance(0.7f);
+        }
+        Assert.Equal((true, 100), (shop.canvas.enabled, PlayerDataManager.instance.lastUpdatedGoldAmt));
+    }
+
+    [Fact]
     public void Crate_cards_are_marked_new_upgradable_or_refunded()
     {
         ShopManager shop = ShopManager.instance;
