@@ -137,20 +137,24 @@ public sealed class ShopPageTests : MenuGame
         Assert.False(ShopManager.instance.freeCrateAvailable);
     }
 
-    [Fact]
-    public void Enter_pressed_on_after_a_crate_was_opened_buys_no_other()
+    [Theory, InlineData("Open 1"), InlineData("Draw")]
+    public void Enter_pressed_on_after_a_purchase_buys_no_more(string button)
     {
         ShopManager shop = ShopManager.instance;
         shop.OpenShop(ShopTab.Crates);
+        if (button == "Draw") shop.luckyBoxManager.Open(finishes: true);
         online.Game.Advance(1);
-        Tap("Open 1");
-        Until(() => shop.crateAnimation.canvas.enabled);
-        for (int i = 0; i < 12; i++)
+        int gold = PlayerDataManager.instance.lastUpdatedGoldAmt;
+        Tap(button);
+        Until(() => PlayerDataManager.instance.lastUpdatedGoldAmt < gold);
+        gold = PlayerDataManager.instance.lastUpdatedGoldAmt;
+        for (int i = 0; i < 20; i++)
         {
             Press(KeyCode.Enter);
             online.Game.Advance(0.7f);
         }
-        Assert.Equal((true, 100), (shop.canvas.enabled, PlayerDataManager.instance.lastUpdatedGoldAmt));
+        Assert.Equal(gold, PlayerDataManager.instance.lastUpdatedGoldAmt);
+        Assert.True(button == "Draw" ? shop.luckyBoxManager.isOpen : shop.canvas.enabled);
     }
 
     [Fact]
