@@ -1,3 +1,5 @@
+using Tolerance.Backend.Functions;
+using Tolerance.Backend.Server;
 using Tolerance.Content.Screens.Shell;
 using Tolerance.Engine;
 using Tolerance.Game.Tests.Online;
@@ -57,5 +59,12 @@ public abstract class MenuGame : IDisposable
     {
         player.Key(key);
         online.Game.Advance(0.5f);
+    }
+
+    protected void GiveGold(int amount)
+    {
+        using (Store store = Store.Open(online.Folder, GameTitle.Create(GameTables.Shipped), Clock.UtcNow))
+            store.Write(Clock.UtcNow, t => t.FindPlayer(online.Online.playerPlayFabID)!.Wallet.Add("GD", amount));
+        Assert.True(online.Get(online.Wallet.UpdateCurrencyUI()));
     }
 }

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Tolerance.Engine.UI;
 using Tolerance.Game.Guns;
 using Tolerance.Game.Online;
 
@@ -109,8 +108,6 @@ public sealed partial class ShopManager
             AddRefundGunData(gun);
             SetRefundGunExtraCardCount(gun, surplus);
         }
-        // Enter, pressed on and on to get through the cards, must not buy more.
-        Focus.Set(crateItemUIPool.Shown.First(tile => tile.id == crate).button, Focus.visible);
         List<GunObject> guns = [.. pull.Guns.Select(static gun => GunManager.instance.GetGunData(gun)!)];
         if (count == 1) RollOneGunCrateAnimation(guns[0], crate);
         else RollTenGunCrateAnimation(guns, crate);
@@ -142,6 +139,7 @@ public sealed partial class ShopManager
 
     public void OnGunCrateAnimationStart()
     {
+        LeavePrice();
         canvas.enabled = false;
         UIManager.instance.TogglePlayerCashGoldCanvas(false);
     }

@@ -145,6 +145,13 @@ public sealed partial class ShopManager : Singleton<ShopManager>
         for (int i = 0; i < pages.Length; i++) pages[i].Toggle(i == (int)tab);
     }
 
+    /// <summary>Moves the focus off a price, as something was bought: Enter, pressed on and on to get past it, must not buy more.</summary>
+    public void LeavePrice()
+    {
+        if (miniShopCanvas.enabled) Focus.Set(closeMiniShopButton, Focus.visible);
+        else if (isOpen && !luckyBoxManager.isOpen) Focus.Set(pages[(int)openTab].Tab, Focus.visible);
+    }
+
     /// <summary>Goes back from the lucky box to the list that it was opened from.</summary>
     public void CloseLuckyBox()
     {

@@ -222,13 +222,6 @@ public sealed class RackRoomTests : MenuGame
         Assert.True(Racks.activeGunData[1].unlocked);
     }
 
-    private void GiveGold(int amount)
-    {
-        using (Store store = Store.Open(online.Folder, GameTitle.Create(GameTables.Shipped), Clock.UtcNow))
-            store.Write(Clock.UtcNow, t => t.FindPlayer(online.Online.playerPlayFabID)!.Wallet.Add("GD", amount));
-        Assert.True(online.Get(online.Wallet.UpdateCurrencyUI()));
-    }
-
     [Fact]
     public void Browsing_by_keyboard_buys_no_rack()
     {

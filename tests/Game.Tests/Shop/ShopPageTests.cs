@@ -137,11 +137,12 @@ public sealed class ShopPageTests : MenuGame
         Assert.False(ShopManager.instance.freeCrateAvailable);
     }
 
-    [Theory, InlineData("Open 1"), InlineData("Draw")]
+    [Theory, InlineData("Open 1"), InlineData("Draw"), InlineData("Bench Starter")]
     public void Enter_pressed_on_after_a_purchase_buys_no_more(string button)
     {
         ShopManager shop = ShopManager.instance;
-        shop.OpenShop(ShopTab.Crates);
+        GiveGold(5000);
+        shop.OpenShop(button == "Bench Starter" ? ShopTab.Featured : ShopTab.Crates);
         if (button == "Draw") shop.luckyBoxManager.Open(finishes: true);
         online.Game.Advance(1);
         int gold = PlayerDataManager.instance.lastUpdatedGoldAmt;
