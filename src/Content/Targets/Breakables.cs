@@ -115,11 +115,16 @@ public static class Breakables
         return $"{-halfLength * cos:0.##},{(i is 0 or 24 ? 0 : radius * sin):0.##}";
     }));
 
-    private static void DrawPlate(Part part) =>
+    private static void DrawPlate(Part part)
+    {
         part.At(0, 126, 0, () => part.Lathe(China, "-8,0 -8,70:4 -16,84 -19,108 -20,116 -22,126:2 -18,130:2 -10,84:6 0,70:4 0,0", 56), turn: -8);
+        // On its rim alone it would tip over as soon as the things on the tables are set free.
+        foreach (float side in new[] { -50f, 42 })
+            part.Covered("", () => part.Slab(Stave, Shape.Poly("-62,0 58,0 58,7 22,7 8,96 -4,96 6,7 -52,7 -54,22 -62,22"), side, side + 8, 1));
+    }
 
     private static Substance Rim(Vector3 at, Substance material) =>
-        MathF.Sqrt((at.Y - 126) * (at.Y - 126) + at.Z * at.Z) is > 100 and < 121 ? BlueGlaze : material;
+        material != Stave && MathF.Sqrt((at.Y - 126) * (at.Y - 126) + at.Z * at.Z) is > 100 and < 121 ? BlueGlaze : material;
 
     private static Substance Stripe(Vector3 at, Substance material)
     {
