@@ -86,7 +86,13 @@ internal sealed class InventoryReadout : Component
     /// <summary>A holstered weapon can be dropped, too.</summary>
     protected override void LateUpdate()
     {
-        if (!inventory.IsBusy && lines.Any(line => OtherIn(line) != line.Item)) ListOthers();
+        if (inventory.IsBusy) return;
+        foreach (Line line in lines)
+        {
+            if (OtherIn(line) == line.Item) continue;
+            ListOthers();
+            return;
+        }
     }
 
     private void ListOthers()
