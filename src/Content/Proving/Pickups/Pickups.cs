@@ -37,7 +37,11 @@ internal sealed class AmmoPickup : LootAmmo, IUsePrompt
         return code == 1 && base.OnLoot(other);
     }
 
-    public string PromptFor(int code) => code == 1 ? "Pick up ammo" : weaponItem is null ? "Equip a gun to pick up ammo" : "Ammo is full";
+    public string PromptFor(int code) => code switch
+    {
+        1 => invokeType == InvokeType.Trigger ? "Walk over the ammo" : "Pick up ammo",
+        _ => weaponItem is null ? "Equip a gun to pick up ammo" : "Ammo is full",
+    };
 }
 
 internal sealed class AidKitPickup : AidKit, IUsePrompt { public string PromptFor(int code) => code == 1 ? "Use aid kit" : "Health is full"; }

@@ -155,7 +155,7 @@ public static class ProvingGround
         StaticProp tyres = RangeProps.Tyres(5), fewTyres = RangeProps.Tyres(3), pallets = RangeProps.Pallets(6),
             fewPallets = RangeProps.Pallets(3), blue = FarmProps.Drum(BluePaint), red = FarmProps.Drum(RedPaint), yellow = FarmProps.Drum(YellowPaint);
         site.Put(tyres, 16, 0, -18.8f); site.Put(fewTyres, 16.7f, 0, -18.6f); site.Put(fewTyres, 24.3f, 0, -15.8f); site.Put(tyres, 10.5f, 0, -7.2f);
-        site.Put(pallets, 19.8f, 0, -12.3f, 12); site.Put(fewPallets, 15.4f, 0, -8.6f, -8); site.Put(pallets, 18.3f, 0, -21.5f, 90);
+        site.Put(pallets, 19.8f, 0, -12.3f, 12); site.Put(fewPallets, 14.95f, 0, -8, 92); site.Put(pallets, 18.3f, 0, -21.5f, 90);
         site.Put(blue, 23.9f, 0, -17.9f); site.Put(red, 24.5f, 0, -17.6f); site.Put(yellow, 14.6f, 0, -14.4f, 40); site.Put(blue, 14.9f, 0, -15, 10);
         site.Put(blue, 9.6f, 0, -9.6f); site.Put(red, 20.4f, 0, -18.3f);
         foreach (var (kind, x, y, z, turn) in new[] { (1, 17.9f, 0f, -14.4f, 8f), (0, 18.5f, 0f, -14.2f, 40f), (0, 17.9f, 0.56f, -14.4f, -12f),
