@@ -1,5 +1,6 @@
 using System.Numerics;
 using Tolerance.Content.Proving;
+using Tolerance.Content.Rooms.Proving;
 using Tolerance.Engine;
 using Tolerance.Game;
 using Tolerance.Game.Guns;
@@ -59,5 +60,17 @@ public sealed class ClimbingTests : IDisposable
         keys.KeyDown(KeyCode.W);
         game.Advance(3);
         Assert.InRange(player.transform.position.Y, -0.1f, 0.1f);
+    }
+
+    [Theory, InlineData(0.6f), InlineData(0.9f), InlineData(1.25f)]
+    public void The_tall_houses_stairs_lead_up_along_the_wall_and_at_their_open_edge(float x)
+    {
+        Transform house = Assets.Instantiate(ProvingGround.Address).transform.Find("Tall House")!, start = new SceneObject("Start").transform;
+        start.SetPositionAndRotation(house.TransformPoint(new(x, 0.1f, 1)), house.rotation);
+        PlayerCharacterController player = ProvingPlayer.Build(start, null);
+        game.Advance(0.5f);
+        keys.KeyDown(KeyCode.W);
+        game.Advance(4);
+        Assert.InRange(house.InverseTransformPoint(player.transform.position).Y, 3, 3.2f);
     }
 }

@@ -33,14 +33,15 @@ internal static class Houses
         house.Walls(Ochre, Chalky, ImpactMarks.Concrete, 0, storey + 16, 0, width, depth, 262, wall,
             [new(110, 90, 120, 110), new(470, 0, 100, 205), new(620, 90, 110, 110)], [new(120, 90, 120, 110), new(420, 90, 120, 110)],
             [new(180, 90, 160, 110), new(520, 90, 110, 110)], [new(260, 90, 130, 110)]);
+        const float well = 145; // wider than the stairs: who climbs at their open edge needs room for the head
         house.Deck(Floorboards, ImpactMarks.Wood, storey + 16, 20, (wall, wall, width - wall * 2, 120),
-            (wall + 110, wall + 120, width - wall * 2 - 110, depth - wall * 2 - 120), (wall, depth - wall - 93, 110, 93));
+            (wall + well, wall + 120, width - wall * 2 - well, depth - wall * 2 - 120), (wall, depth - wall - 93, well, 93));
         house.Stairs(Floorboards, NewWood, ImpactMarks.Wood, wall + 4, 4, 140, 0, 102, storey + 12, 445, 17);
         // A railing around the stairwell.
-        foreach (var at in new[] { 142f, 290, 438, 586 }) house.Visual.Post(NewPost, wall + 114, storey + 16, at, 7, 100, 7);
-        house.Visual.Block(NewWood, wall + 110, storey + 112, 138, 8, 6, 452);
-        house.Visual.Block(NewWood, wall + 112, storey + 62, 138, 4, 10, 452);
-        house.AddCollider(ImpactMarks.Wood, wall + 110, storey + 16, 138, 8, 100, 452, "Rail");
+        foreach (var at in new[] { 142f, 290, 438, 586 }) house.Visual.Post(NewPost, wall + well + 4, storey + 16, at, 7, 100, 7);
+        house.Visual.Block(NewWood, wall + well, storey + 112, 138, 8, 6, 452);
+        house.Visual.Block(NewWood, wall + well + 2, storey + 62, 138, 4, 10, 452);
+        house.AddCollider(ImpactMarks.Wood, wall + well, storey + 16, 138, 8, 100, 452, "Rail");
         // The roof with its rim.
         house.Deck(DarkConcrete, ImpactMarks.Concrete, storey + 298, 20, (-10, -10, width + 20, depth + 20));
         foreach (var (rx, rz, rw, rd) in new[] { (-10f, -10f, width + 20, 16f), (-10f, depth - 6, width + 20, 16f), (-10f, 6f, 16f, depth - 12),
