@@ -62,7 +62,7 @@ public sealed class ClimbingTests : IDisposable
         Assert.InRange(player.transform.position.Y, -0.1f, 0.1f);
     }
 
-    [Theory, InlineData(0.6f), InlineData(0.9f), InlineData(1.25f)]
+    [Theory, InlineData(0.6f), InlineData(1.25f), InlineData(1.4f)]
     public void The_tall_houses_stairs_lead_up_along_the_wall_and_at_their_open_edge(float x)
     {
         Transform house = Assets.Instantiate(ProvingGround.Address).transform.Find("Tall House")!, start = new SceneObject("Start").transform;

@@ -33,7 +33,7 @@ internal static class Houses
         house.Walls(Ochre, Chalky, ImpactMarks.Concrete, 0, storey + 16, 0, width, depth, 262, wall,
             [new(110, 90, 120, 110), new(470, 0, 100, 205), new(620, 90, 110, 110)], [new(120, 90, 120, 110), new(420, 90, 120, 110)],
             [new(180, 90, 160, 110), new(520, 90, 110, 110)], [new(260, 90, 130, 110)]);
-        const float well = 145; // wider than the stairs: who climbs at their open edge needs room for the head
+        const float well = 160; // wider than the stairs: who climbs at their open edge needs room for the head
         house.Deck(Floorboards, ImpactMarks.Wood, storey + 16, 20, (wall, wall, width - wall * 2, 120),
             (wall + well, wall + 120, width - wall * 2 - well, depth - wall * 2 - 120), (wall, depth - wall - 93, well, 93));
         house.Stairs(Floorboards, NewWood, ImpactMarks.Wood, wall + 4, 4, 140, 0, 102, storey + 12, 445, 17);
