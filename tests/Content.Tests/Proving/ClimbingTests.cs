@@ -62,11 +62,11 @@ public sealed class ClimbingTests : IDisposable
         Assert.InRange(player.transform.position.Y, -0.1f, 0.1f);
     }
 
-    [Theory, InlineData(0.6f), InlineData(1.25f), InlineData(1.4f)]
-    public void The_tall_houses_stairs_lead_up_along_the_wall_and_at_their_open_edge(float x)
+    [Theory, InlineData(0.6f, 0), InlineData(1.25f, 0), InlineData(1.4f, 0), InlineData(0.9f, 8)]
+    public void The_tall_houses_stairs_lead_up_along_the_wall_and_at_their_open_edge(float x, float aside)
     {
         Transform house = Assets.Instantiate(ProvingGround.Address).transform.Find("Tall House")!, start = new SceneObject("Start").transform;
-        start.SetPositionAndRotation(house.TransformPoint(new(x, 0.1f, 1)), house.rotation);
+        start.SetPositionAndRotation(house.TransformPoint(new(x, 0.1f, 1)), house.rotation * Angles.ToRotation(0, aside, 0));
         PlayerCharacterController player = ProvingPlayer.Build(start, null);
         game.Advance(0.5f);
         keys.KeyDown(KeyCode.W);
