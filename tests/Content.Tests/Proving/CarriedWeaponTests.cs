@@ -13,20 +13,14 @@ using VantorFPSRuntime.WeaponModules;
 namespace Tolerance.Content.Tests.Proving;
 
 /// <summary>Every proving ground weapon, used through real input and with its actions interrupted.</summary>
-public sealed class CarriedWeaponTests : IDisposable
+public sealed class CarriedWeaponTests : PlayerFixture
 {
     private static readonly Vector2 Middle = new(640, 360);
 
-    private readonly HeadlessGame game = new();
-    private readonly ScriptedInput keys = new();
     private readonly Transform templates;
 
     public CarriedWeaponTests()
     {
-        Catalogue.Register();
-        InputReceiver.Initialize();
-        new SceneObject("Audio").AddComponent<AudioManager>();
-        Assets.Instantiate(GunManager.Address);
         _ = GunManager.instance.Initialize();
         var floor = new SceneObject("Floor").AddComponent<BoxCollider>();
         (floor.size, floor.transform.localPosition) = (new(80, 1, 80), new(0, -0.5f, 0));
@@ -35,7 +29,6 @@ public sealed class CarriedWeaponTests : IDisposable
         templates = new SceneObject("Cast").transform;
         templates.sceneObject.SetActive(false);
     }
-    public void Dispose() => game.Dispose();
 
     private WeaponInventorySystem Take(GunID id)
     {

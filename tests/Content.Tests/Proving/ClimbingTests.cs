@@ -1,26 +1,15 @@
 using System.Numerics;
 using Tolerance.Content.Proving;
-using Tolerance.Content.Rooms.Proving;
 using Tolerance.Engine;
-using Tolerance.Game;
-using Tolerance.Game.Guns;
-using VantorFPSRuntime.CoreModules.InputSystem;
 using VantorFPSRuntime.SystemModules.ControllerSystems;
 
 namespace Tolerance.Content.Tests.Proving;
 
-public sealed class ClimbingTests : IDisposable
+public sealed class ClimbingTests : PlayerFixture
 {
-    private readonly HeadlessGame game = new();
-    private readonly ScriptedInput keys = new();
-
     /// <summary>A watchtower with a ladder.</summary>
     public ClimbingTests()
     {
-        Catalogue.Register();
-        InputReceiver.Initialize();
-        new SceneObject("Audio").AddComponent<AudioManager>();
-        Assets.Instantiate(GunManager.Address);
         Box("Floor", new(0, -0.5f, 0), new(20, 1, 20));
         Box("Platform", new(0, 4, 3), new(2.6f, 0.12f, 2.6f));
         foreach (float x in new[] { -0.75f, 0.75f }) Box("Front", new(x, 4.56f, 1.88f), new(0.75f, 1, 0.05f));
@@ -35,7 +24,6 @@ public sealed class ClimbingTests : IDisposable
             return box;
         }
     }
-    public void Dispose() => game.Dispose();
 
     [Theory, InlineData(0), InlineData(-28), InlineData(28)]
     public void A_sprinter_who_looks_aside_at_the_top_of_a_ladder_stays_behind_the_parapet(float aside)
@@ -60,17 +48,5 @@ public sealed class ClimbingTests : IDisposable
         keys.KeyDown(KeyCode.W);
         game.Advance(3);
         Assert.InRange(player.transform.position.Y, -0.1f, 0.1f);
-    }
-
-    [Theory, InlineData(0.6f, 0), InlineData(1.25f, 0), InlineData(1.4f, 0), InlineData(0.9f, 8)]
-    public void The_tall_houses_stairs_lead_up_along_the_wall_and_at_their_open_edge(float x, float aside)
-    {
-        Transform house = Assets.Instantiate(ProvingGround.Address).transform.Find("Tall House")!, start = new SceneObject("Start").transform;
-        start.SetPositionAndRotation(house.TransformPoint(new(x, 0.1f, 1)), house.rotation * Angles.ToRotation(0, aside, 0));
-        PlayerCharacterController player = ProvingPlayer.Build(start, null);
-        game.Advance(0.5f);
-        keys.KeyDown(KeyCode.W);
-        game.Advance(4);
-        Assert.InRange(house.InverseTransformPoint(player.transform.position).Y, 3, 3.2f);
     }
 }

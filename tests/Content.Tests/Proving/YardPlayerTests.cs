@@ -2,31 +2,20 @@ using System.Numerics;
 using Tolerance.Content.Proving;
 using Tolerance.Content.Rooms.Proving;
 using Tolerance.Engine;
-using Tolerance.Game;
-using Tolerance.Game.Guns;
-using VantorFPSRuntime.CoreModules.InputSystem;
 using VantorFPSRuntime.SystemModules.ControllerSystems;
 
 namespace Tolerance.Content.Tests.Proving;
 
-public sealed class YardPlayerTests : IDisposable
+public sealed class YardPlayerTests : PlayerFixture
 {
-    private readonly HeadlessGame game = new();
-    private readonly ScriptedInput keys = new();
     private readonly PlayerRigidbodyController player;
 
     public YardPlayerTests()
     {
-        Catalogue.Register();
-        InputReceiver.Initialize();
-        new SceneObject("Audio").AddComponent<AudioManager>();
-        Assets.Instantiate(GunManager.Address);
         Assets.Instantiate(ProvingGround.Address);
         player = ProvingPlayer.BuildRigidbody(new SceneObject("Start").transform, null);
         player.sceneObject.SetActive(true);
     }
-
-    public void Dispose() => game.Dispose();
 
     [Fact]
     public void Whoever_jumps_against_a_stack_of_pallets_can_walk_away_again()
@@ -51,6 +40,18 @@ public sealed class YardPlayerTests : IDisposable
         game.Advance(0.5f);
         Assert.InRange(player.transform.position.Y, 0.95f, 1.1f);
         AssertCanWalkAway();
+    }
+
+    [Theory, InlineData(0.6f, 0), InlineData(1.25f, 0), InlineData(1.4f, 0), InlineData(0.9f, 8)]
+    public void The_tall_houses_stairs_lead_up_along_the_wall_and_at_their_open_edge(float x, float aside)
+    {
+        player.sceneObject.SetActive(false);
+        Transform house = SceneObject.Find("Tall House")!.transform, start = new SceneObject("House Start").transform;
+        start.SetPositionAndRotation(house.TransformPoint(new(x, 0.1f, 1)), house.rotation * Angles.ToRotation(0, aside, 0));
+        PlayerCharacterController climber = ProvingPlayer.Build(start, null);
+        game.Advance(0.5f);
+        Hold(4, KeyCode.W);
+        Assert.InRange(house.InverseTransformPoint(climber.transform.position).Y, 3, 3.2f);
     }
 
     private void AssertCanWalkAway()
