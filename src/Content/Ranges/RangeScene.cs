@@ -123,7 +123,7 @@ internal static class RangeScene
     private static RangePanel Panel(ShootingRangeObj range, Transform made, TargetType? movement, float distance)
     {
         Transform form = made.Find(TargetKit.Hinge)!;
-        SceneObject plate = form.Find(TargetKit.Body)!.sceneObject, lamp = form.Find("Lamp")!.sceneObject;
+        SceneObject plate = form.Find(TargetKit.Body)!.sceneObject, lamp = form.Find(made.name + " Lamp")!.sceneObject;
         if (movement is { } type)
         {
             var mode = plate.AddComponent<TargetModeControl>();

@@ -25,6 +25,8 @@ public partial class PhysicsBullet : PoolObject, ICollisionEnter
     public Animator? bulletAnimator;
     /// <summary>Distance to the aim point when fired. Read by targets.</summary>
     public float predictedDistance;
+    /// <summary>Whether this was the first shot of its burst, the one that was aimed.</summary>
+    public bool opensBurst = true;
 
     [NotCloned] protected Rigidbody? rigidbody;
     [NotCloned] protected Collider? collider;

@@ -53,6 +53,7 @@ public partial class ShootingSystem
         if (poolManager?.CreateOrPop<PhysicsBullet>(gun.bullet, firePoint.position, rotation, poolManager.transform) is not { } bullet) return null;
         (bullet.bulletDamage, bullet.bulletSpeed) = (gun.liveStats.damage, gun.CalculateRangeStatForGameplay());
         (bullet.predictedDistance, bullet.bulletAliveDuration) = (predictedHitDistance, gun.bulletAliveDuration);
+        bullet.opensBurst = continuousShotCount <= 1;
         bullet.ApplySpeed(along);
         return bullet;
     }

@@ -1,4 +1,5 @@
 using VantorFPSRuntime.CoreModules;
+using VantorFPSRuntime.WeaponModules;
 
 namespace Tolerance.Game;
 
@@ -10,7 +11,9 @@ public abstract class RangePanel : Component, ICollisionEnter
 
     public void OnCollisionEnter(Collision collision)
     {
-        if (collision.collider.sceneObject.tag == TNC.Bullet) Activate(ShootingRangeManager.instance);
+        // A burst aimed at a target may climb up here.
+        if (collision.collider.sceneObject.tag == TNC.Bullet && collision.transform.GetComponent<PhysicsBullet>() is null or { opensBurst: true })
+            Activate(ShootingRangeManager.instance);
     }
 
     protected abstract void Activate(ShootingRangeManager range);
