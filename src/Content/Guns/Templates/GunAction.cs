@@ -123,9 +123,11 @@ internal sealed class SelfLoading : GunAction
     }
 }
 
-/// <summary>Belt feed: the reload opens the feed cover and lays in a new belt.</summary>
+/// <summary>Belt feed: the reload opens the feed cover and lays in a new belt. A rifle magazine just goes into the second well.</summary>
 internal sealed class BeltFed(float secondsPerShot) : GunAction
 {
+    /// <summary>How long laying in a belt takes.</summary>
+    public const float BeltSeconds = 4.6f;
     private readonly float cycle = secondsPerShot * 0.9f;
     public override AnimationClip Inspect => PressCheck;
     public override AnimationClip? Bolt => field ??= new AnimationClip("Bolt", cycle).Animate(Moves.Bolt, (0, 0), (cycle * 0.45f, 1), (cycle, 0))
@@ -133,14 +135,18 @@ internal sealed class BeltFed(float secondsPerShot) : GunAction
 
     public override AnimationClip AddReload(LayerNode states, string name, PartEntry magazine)
     {
-        var clip = new AnimationClip(name, 4.6f);
-        clip.Animate(Moves.ChargingHandle, (0.2f, 0), (0.5f, 1), (0.75f, 0)).Animate(Moves.FeedCover, (0.8f, 0), (1.15f, 1), (3.7f, 1), (3.95f, 0))
+        bool belt = magazine.Id != "MAG30";
+        float end = belt ? BeltSeconds : 3.3f;
+        AnimationClip clip = new AnimationClip(name, end)
+            .Animate(Moves.ChargingHandle, (0.2f, 0), (0.5f, 1), (0.75f, 0)).GunEvent(0.35f, Pull).GunEvent(0.7f, Release)
             .Animate(Moves.Magazine, (1.3f, 0), (1.7f, 1), (2.2f, 1), (2.7f, 0))
-                .Rotate(GunTemplates.Body, (0, Vector3.Zero), (0.4f, new(-4, -8, 12)), (4, new(-4, -9, 13)), (4.6f, Vector3.Zero))
-            .GunEvent(0.35f, Pull).GunEvent(0.7f, Release)
-            .GunEvent(0.8f, static _ => Sounds?.PlaySFX(Assets.Load<AudioClip>("Sounds/m249CoverOpen"))).GunEvent(1.3f, static _ => Sounds?.PlayGunUnload(GunID.MK47))
-            .GunEvent(2.42f, gun => gun.M249MagReloadEvent()).GunEvent(2.85f, gun => gun.M249BeltReloadEvent())
-            .GunEvent(2.8f, gun => gun.ToggleBulletChainEvent());
+            .GunEvent(1.3f, static _ => Sounds?.PlayGunUnload(GunID.MK47)).GunEvent(2.42f, gun => gun.M249MagReloadEvent())
+            .GunEvent(2.8f, gun => gun.ToggleBulletChainEvent())
+            .Rotate(GunTemplates.Body, (0, Vector3.Zero), (0.4f, new(-4, -8, 12)), (end - 0.6f, new(-4, -9, 13)), (end, Vector3.Zero));
+        if (belt)
+            clip.Animate(Moves.FeedCover, (0.8f, 0), (1.15f, 1), (3.7f, 1), (3.95f, 0))
+                .GunEvent(0.8f, static _ => Sounds?.PlaySFX(Assets.Load<AudioClip>("Sounds/m249CoverOpen")))
+                .GunEvent(2.85f, gun => gun.M249BeltReloadEvent());
         states.State(name, clip);
         return clip;
     }
