@@ -25,6 +25,8 @@ public sealed class MenuStage : Component
     {
         // The room is switched on and off together with its lights.
         LightingManager.instance.mainMenuLight = setup;
+        // The scene is also loaded for pages that show something else, such as the selection of guns.
+        mainMenuCamera.enabled = AreaRouter.instance.Current == GameArea.Menu;
         PostProcessingManager.instance.ToggleCameraPostProcessing(mainMenuCamera);
         (cameraPosition, focusDistance) = (mainMenuCamera.transform.position, mainMenuCamera.focusDistance);
         // Widen the field of view in tall windows, so that the whole gun stays visible.

@@ -65,8 +65,14 @@ public sealed class WorkshopTests : MenuGame
         {
             online.Game.Advance(1); // input is blocked during the fade-in
             go();
-            online.Game.AdvanceUntil(() => !AreaRouter.instance.IsTransitioning && AreaState() == then);
+            bool twoViews = false;
+            online.Game.AdvanceUntil(() =>
+            {
+                twoViews |= MenuStage.current is { mainMenuCamera.isActiveAndEnabled: true } && Workshop.selectionScreenCam.isActiveAndEnabled;
+                return !AreaRouter.instance.IsTransitioning && AreaState() == then;
+            });
             Assert.Equal($"{step}: {then}", $"{step}: {AreaState()}");
+            Assert.False(twoViews, step);
         }
     }
 

@@ -62,7 +62,7 @@ public sealed class NavigationPanel
         bool inTutorial = GameManager.instance.tutorialActive;
         Edit.SetActive(!sceneNaviButton);
         InMenuRow.SetActive(!sceneNaviButton);
-        Edit.interactable = !inTutorial;
+        Edit.interactable = InMenu.interactable = !inTutorial;
         EditBlock.SetActive(inTutorial);
         Close.SetActive(!inTutorial);
         InMenuRow.alpha = EditLabel.alpha = inTutorial ? TutorialAlpha : 1;
