@@ -8,7 +8,8 @@ namespace Tolerance.Content.Sounds;
 public static class SoundList
 {
     /// <param name="PitchSpread">Random pitch variation per playback, as a fraction.</param>
-    public sealed record Entry(string Name, SoundRecipe[] Takes, float PitchSpread = 0);
+    /// <param name="FullVolumeDistance">Metres within which it is heard unattenuated.</param>
+    public sealed record Entry(string Name, SoundRecipe[] Takes, float PitchSpread = 0, float FullVolumeDistance = 3);
 
     public static IEnumerable<Entry> Interface()
     {
@@ -29,8 +30,8 @@ public static class SoundList
             Entry Shot(string suffix, int takes, Muzzle muzzle) =>
                 Of(gun.Name + suffix, takes, take => ShotSounds.Fire(gun, muzzle, reverbs[take], take)) with { PitchSpread = 0.02f };
         }
-        yield return Of("explosionGrenade", 3, take => ImpactSounds.Explosion(0.2f, reverbs[take], take));
-        yield return Of("explosionLarge", 2, take => ImpactSounds.Explosion(1.5f, reverbs[take], take));
+        yield return Of("explosionGrenade", 3, take => ImpactSounds.Explosion(0.2f, reverbs[take], take)) with { FullVolumeDistance = 8 };
+        yield return Of("explosionLarge", 2, take => ImpactSounds.Explosion(1.5f, reverbs[take], take)) with { FullVolumeDistance = 8 };
     }
 
     public static IEnumerable<Entry> WeaponHandling() =>

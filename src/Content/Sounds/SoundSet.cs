@@ -67,7 +67,8 @@ public sealed class SoundSet
     private SoundBank Bank(string name, IEnumerable<SoundList.Entry> entries) => new(name, [.. entries.Select(entry =>
     {
         if (!clips.TryGetValue(entry.Name, out AudioClip? clip))
-            clips[entry.Name] = clip = new AudioClip(entry.Name, entry.Takes.Max(take => take.Seconds)) { PitchSpread = entry.PitchSpread };
+            clips[entry.Name] = clip = new AudioClip(entry.Name, entry.Takes.Max(take => take.Seconds))
+                { PitchSpread = entry.PitchSpread, FullVolumeDistance = entry.FullVolumeDistance };
         return (clip, entry.Takes);
     })]);
 }

@@ -27,6 +27,9 @@ public sealed class AudioClip(string name, float length) : IAsset
     /// <summary>Random pitch variation per playback, as a fraction; for short sounds that repeat often.</summary>
     public float PitchSpread { get; set; }
 
+    /// <summary>Metres within which it isn't attenuated as a positional sound. Louder things carry farther.</summary>
+    public float FullVolumeDistance { get; set; } = 3;
+
     public bool IsReady => variants.Length > 0;
 
     /// <summary>May be called from any thread. Sounds already playing keep the old samples.</summary>

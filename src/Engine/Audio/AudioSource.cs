@@ -19,9 +19,10 @@ public sealed class AudioSource : Component
     /// <summary>-1 left, 1 right; for non-positional sounds.</summary>
     public float panStereo;
 
-    /// <summary>Heard from the object's position, without attenuation within <see cref="fullVolumeDistance"/>.</summary>
+    /// <summary>Heard from the object's position.</summary>
     public bool positional;
-    public float fullVolumeDistance = 3;
+    /// <summary>Replaces the clips' own distance.</summary>
+    public float? fullVolumeDistance;
 
     /// <summary>Whether any sound of this source is playing, one-shots included.</summary>
     public bool isPlaying => Playback.IsPlaying(this);

@@ -144,7 +144,7 @@ public sealed class Playback : IEngineModule
         }
         (Vector3 listener, Vector3 right) = AudioListener.Pose;
         Vector3 offset = (source?.transform.position ?? sound.Position) - listener;
-        float distance = offset.Length(), full = source?.fullVolumeDistance ?? 3;
+        float distance = offset.Length(), full = source?.fullVolumeDistance ?? sound.Clip.FullVolumeDistance;
         // A gentler roll-off than 1/distance, so that distant sounds still give feedback.
         if (distance > full) volume *= MathF.Pow(full / distance, 0.66f);
         float side = Vector3.Dot(offset, right) / MathF.Max(distance, NearestFullPan);

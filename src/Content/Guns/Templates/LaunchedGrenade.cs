@@ -33,7 +33,7 @@ internal static class LaunchedGrenade
         flight.projectileMesh = Props.Put(shell, "Form", GrenadeMesh.Value, Props.Plain).sceneObject;
         flight.explosionEffect = Assets.Instantiate(ShotEffects.Explosion, shell.transform).GetComponent<ParticleSystem>();
         var bang = shell.AddComponent<AudioSource>();
-        (bang.clip, bang.positional, bang.fullVolumeDistance) = (Assets.Load<AudioClip>("Sounds/explosionGrenade"), true, 8);
+        (bang.clip, bang.positional) = (Assets.Load<AudioClip>("Sounds/explosionGrenade"), true);
         // A smoke trail shows the trajectory.
         var smoke = shell.AddComponent<TrailRenderer>();
         (smoke.time, smoke.startWidth, smoke.endWidth, smoke.minVertexDistance) = (0.6f, 0.02f, 0.14f, 0.2f);
