@@ -12,6 +12,7 @@ using Tolerance.Game.Guns;
 using VantorFPSRuntime;
 using VantorFPSRuntime.CoreModules;
 using VantorFPSRuntime.SystemModules;
+using VantorFPSRuntime.SystemModules.HealthModules;
 using VantorFPSRuntime.SystemModules.InventoryModules;
 
 namespace Tolerance.Content.Proving;
@@ -52,8 +53,9 @@ internal static class ProvingScene
         var grenade = new Lazy<EquippableItem>(() => FirstPersonGrenade.Item(templates.transform));
         AddInteractions(ground.transform, templates.transform, grenade);
         SetUpLamps(ground.transform);
-        PausePage.Build(Array.ConvertAll(players, static one => (one.Start, ((Component)one.Player).sceneObject, ProvingHud.Build(one.Player))),
-            EnemySpawner.Create(ground.transform));
+        var opposition = EnemySpawner.Create(ground.transform);
+        foreach ((_, IPlayerMotor player) in players) opposition.ProtectRespawn(((Component)player).GetComponent<CharacterHealth>()!);
+        PausePage.Build(Array.ConvertAll(players, static one => (one.Start, ((Component)one.Player).sceneObject, ProvingHud.Build(one.Player))), opposition);
         new SceneObject("Pointer").AddComponent<CursorHandler>().action = CursorHandler.Action.Hide;
         NpcSpawner.Create(ground.transform, Array.ConvertAll(players, static one => ((Component)one.Player).transform));
     }

@@ -99,6 +99,28 @@ public sealed class OpponentTests : IDisposable
     }
 
     [Fact]
+    public void The_player_respawns_at_the_start_unless_an_opponent_is_there()
+    {
+        SceneObject ground = Assets.Instantiate(ProvingGround.Address);
+        var spawner = EnemySpawner.Create(ground.transform);
+        Assert.True(game.AdvanceUntil(static () => SceneObject.FindAll<Opponent>().Count > 0, 20));
+        Vector3 start = ground.transform.FindDeep("Player Start")!.position, opponent = SceneObject.FindAll<Opponent>()[0].transform.position;
+        Assert.InRange(RespawnDistance(start), 0, 1);
+        Assert.InRange(RespawnDistance(opponent), 20, 100);
+
+        float RespawnDistance(Vector3 from)
+        {
+            var health = new SceneObject("Hero").AddComponent<CharacterHealth>();
+            health.characterRespawnEvent = new RespawnEngineEvent { delay = 0.3f, position = from };
+            health.characterRespawnEvent.Initialize(health);
+            spawner.ProtectRespawn(health);
+            health.TakeDamage(200);
+            Assert.True(game.AdvanceUntil(health.IsAlive, 2));
+            return Vector3.Distance(health.transform.position, from);
+        }
+    }
+
+    [Fact]
     public void No_opponent_appears_or_respawns_beside_the_player()
     {
         SceneObject ground = Assets.Instantiate(ProvingGround.Address);

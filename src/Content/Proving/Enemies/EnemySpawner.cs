@@ -5,10 +5,11 @@ using Tolerance.Engine.Navigation;
 using VantorFPSRuntime.AIModules;
 using VantorFPSRuntime.AIModules.CoverSystem;
 using VantorFPSRuntime.CoreModules;
+using VantorFPSRuntime.SystemModules.HealthModules;
 
 namespace Tolerance.Content.Proving;
 
-/// <summary>Spawns the proving ground's opponents, each with a patrol route.</summary>
+/// <summary>Spawns the proving ground's opponents, each with a patrol route, and keeps them and the player apart at a respawn.</summary>
 internal sealed class EnemySpawner : Component
 {
     private static readonly (int Outfit, GunID Gun, int Start, string Round, int FirstPoint, bool ShotFlies)[] Roster =
@@ -68,16 +69,28 @@ internal sealed class EnemySpawner : Component
             if (spawned.Count >= Count) break;
             Opponent opponent = Opponent.Spawn(Outfit.All[outfit], gun, FindHiddenStart(starts[start - 1]), BuildRoute(route, firstPoint), covers,
                 usesProjectiles);
-            opponent.Respawn.wakeUpTimer.AddListener(left =>
-            {
-                if (left > 0.1f) return;
-                Transform place = FindHiddenStart(starts[start - 1]);
-                (opponent.Respawn.position, opponent.Respawn.rotation) = (place.position, place.eulerAngles);
-            });
+            ChoosePlace(opponent.Respawn, () => PoseOf(FindHiddenStart(starts[start - 1])));
             spawned.Add(opponent);
         }
         isSpawning = false;
     }
+
+    /// <summary>The player respawns at the start or, if an opponent would notice the player there, at the respawn marker farthest from all of them.</summary>
+    public void ProtectRespawn(CharacterHealth player)
+    {
+        var respawn = (RespawnEngineEvent)player.characterRespawnEvent!;
+        (Vector3 Position, Vector3 Rotation) start = (respawn.position, respawn.rotation);
+        Transform[] others = [.. ground.FindDeep("Respawns")!.Children];
+        ChoosePlace(respawn, () => Alive().Any(opponent => opponent.WouldNotice(start.Position))
+            ? PoseOf(others.MaxBy(place => Alive().Min(opponent => Vector3.Distance(opponent.transform.position, place.position)))!) : start);
+
+        IEnumerable<Opponent> Alive() => spawned.Where(static opponent => opponent.Health.IsAlive());
+    }
+
+    /// <summary>Picks the place just before the respawn, when it is known where everybody is.</summary>
+    private static void ChoosePlace(RespawnEngineEvent respawn, Func<(Vector3, Vector3)> choose) =>
+        respawn.wakeUpTimer.AddListener(left => { if (left <= 0.1f) (respawn.position, respawn.rotation) = choose(); });
+    private static (Vector3, Vector3) PoseOf(Transform place) => (place.position, place.eulerAngles);
 
     /// <summary>An opponent appears at its own start or, if the player is there or looks there, at the farthest of the others.</summary>
     private Transform FindHiddenStart(Transform own)

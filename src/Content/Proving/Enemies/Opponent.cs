@@ -28,8 +28,8 @@ internal sealed class Opponent : Component
     private const float StartledSeconds = 1.5f, WalkSpeed = 1.5f, SearchSpeed = 2.1f, RunSpeed = 3.6f, SearchDelay = 4, ReloadSeconds = 2.4f,
         RespawnSeconds = 20;
     private const float FleeDistance = 3.5f, StandUpSeconds = 0.45f;
-    /// <summary>View distance in metres, on patrol and in combat.</summary>
-    private const float PatrolViewDistance = 24, CombatViewDistance = 100;
+    /// <summary>In metres. The view distances are those on patrol and in combat.</summary>
+    private const float PatrolViewDistance = 24, CombatViewDistance = 100, EyeHeight = 1.62f;
     private const int FleeHealth = 35, FleeDamage = 45;
     /// <summary>How long it fights before it flees, or flees again: otherwise it would never fire at a player who follows it into a corner.</summary>
     private const float CloseFightSeconds = 1.5f, HurtFightSeconds = 6;
@@ -47,6 +47,14 @@ internal sealed class Opponent : Component
     public CharacterHealth Health => health;
     public RespawnEngineEvent Respawn => (RespawnEngineEvent)health.characterRespawnEvent!;
     public string? CurrentBehaviour => controller.GetActiveBehaviour();
+
+    /// <summary>Whether it would notice a player there on patrol, wherever it looks now.</summary>
+    public bool WouldNotice(Vector3 place)
+    {
+        Vector3 eyes = Vector3.UnitY * EyeHeight;
+        return Vector3.Distance(transform.position, place) < PatrolViewDistance
+            && !Physics.Linecast(transform.position + eyes, place + eyes, 1, TriggerQuery.Ignore);
+    }
 
     /// <param name="usesProjectiles">Fires physical projectiles instead of hitscan shots with spread.</param>
     public static Opponent Spawn(Outfit outfit, GunID gun, Transform start, WayPointMap route, CoverPoint[] covers, bool usesProjectiles)
@@ -81,7 +89,7 @@ internal sealed class Opponent : Component
     private static ProceduralFieldOfView AddVision(SceneObject body)
     {
         var eyes = body.AddComponent<OpponentVision>();
-        (eyes.viewRadius, eyes.heightOffset, eyes.viewAngle) = (PatrolViewDistance, 1.62f, 150);
+        (eyes.viewRadius, eyes.heightOffset, eyes.viewAngle) = (PatrolViewDistance, EyeHeight, 150);
         (eyes.cullingLayer, eyes.obstacleLayer) = (1 << Layers.Find(LNC.Player), 1);
         return eyes;
     }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Tolerance.Content.Rooms.Proving;
 using Tolerance.Engine;
 using Tolerance.Engine.UI;
 using VantorFPSRuntime.CoreModules;
@@ -72,6 +73,6 @@ internal sealed class OverheadHealthBar : Component
     private bool IsSeenFrom(Vector3 eye)
     {
         Vector3 head = transform.parent!.position;
-        return Vector3.Distance(eye, head) < MaxDistance && !Physics.Linecast(eye, head, 1, TriggerQuery.Ignore);
+        return Vector3.Distance(eye, head) < MaxDistance && !Physics.Linecast(eye, head, 1, TriggerQuery.Ignore) && !ProvingGround.IsBehindLeaves(eye, head);
     }
 }
