@@ -150,7 +150,8 @@ internal static class Houses
             float px = 40 + i * 0.618f % 1 * 560, pz = 40 + i * 0.414f % 1 * 330, size = 8 + i * 7 % 13;
             ruin.Visual.Put(px, 0, pz, i * 77, () => ruin.Visual.Block(i % 3 == 0 ? Chalky : Brick, 0, -2, 0, size * 1.7f, size * 0.8f, size));
         }
-        ruin.Visual.Beam(GreyWood, new(80, 8, -300), new(420, 150, -40), 16, 16);
+        // Close to the wall, where nobody runs through it.
+        ruin.Visual.Beam(GreyWood, new(335, 8, -62), new(575, 165, -34), 16, 16);
         return ruin.AddTo(site, x, y, z, degrees);
     }
 

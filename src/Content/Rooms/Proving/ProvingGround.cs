@@ -226,6 +226,8 @@ public static class ProvingGround
                     return at with { Y = Height(at.X, at.Z) - 0.1f };
                 }
             }
+        // The road out is closed.
+        foreach (var (x, turn) in new[] { (-1.54f, 3f), (1.56f, -2f) }) site.Put(RangeProps.Barrier(), x, Height(x, 0.4f - Rim) - 0.04f, -Rim - 0.1f, turn);
         site.Put(RangeProps.NumberBoard("7", TealPaint), 3.7f, 0, -22.4f, 8);
         site.Put(FarmProps.Pole(), -5.4f, 0, -31.2f, 90); site.Put(FarmProps.Pole(), -5, 0, -14.6f, 90);
         site.Put(RangeProps.Pallets(4), 3.9f, 0, -25.6f, 16); site.Put(FarmProps.Drum(BluePaint), 2.95f, 0, -25.35f);
