@@ -54,6 +54,18 @@ public sealed class YardPlayerTests : PlayerFixture
         Assert.InRange(house.InverseTransformPoint(climber.transform.position).Y, 3, 3.2f);
     }
 
+    [Fact]
+    public void The_balconys_railing_stops_the_player_but_no_shots()
+    {
+        Transform house = SceneObject.Find("Tall House")!.transform;
+        player.transform.SetPositionAndRotation(house.TransformPoint(new(6.7f, 3.1f, -0.6f)), Angles.Look(-Vector3.UnitZ, Vector3.UnitY));
+        game.Advance(0.3f);
+        Hold(1, KeyCode.W, KeyCode.LeftShift);
+        Assert.InRange(house.InverseTransformPoint(player.transform.position).Y, 3, 3.1f);
+        Vector3 street = house.TransformPoint(new(6.7f, 1.5f, -9));
+        Assert.False(Physics.Linecast(street, player.transform.position + new Vector3(0, 0.9f, 0), 1, TriggerQuery.Ignore));
+    }
+
     private void AssertCanWalkAway()
     {
         Vector3 before = player.transform.position;

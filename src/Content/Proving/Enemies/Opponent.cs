@@ -128,7 +128,7 @@ internal sealed class Opponent : Component
         else
         {
             var straight = new BulletItem { damage = 5, impactImpulse = 2, decalMapping = bullet.GetBulletItem()?.GetDecalMapping() };
-            int all = Layers.All & ~(1 << Layers.Find(LNC.AIEnemy));
+            int all = Layers.All & ~(1 << Layers.Find(LNC.AIEnemy) | 1 << GameLayers.PhysicsShell);
             fight = new AIRayShooingBehaviour { firePoint = muzzle, bullet = straight, cullingLayer = all, spreadMultiplier = 0.9f, queue = 5, rpm = 560,
                 lineRendererEffect = Assets.Load<SceneObject>(BulletTracer.Address).GetComponent<RayTrail>() };
         }

@@ -41,7 +41,7 @@ internal static class Houses
         foreach (var at in new[] { 142f, 290, 438, 586 }) house.Visual.Post(NewPost, wall + well + 4, storey + 16, at, 7, 100, 7);
         house.Visual.Block(NewWood, wall + well, storey + 112, 138, 8, 6, 452);
         house.Visual.Block(NewWood, wall + well + 2, storey + 62, 138, 4, 10, 452);
-        house.AddCollider(ImpactMarks.Wood, wall + well, storey + 16, 138, 8, 100, 452, "Rail");
+        house.AddRailing(ImpactMarks.Wood, wall + well, storey + 16, 138, 8, 100, 452);
         // The roof with its rim.
         house.Deck(DarkConcrete, ImpactMarks.Concrete, storey + 298, 20, (-10, -10, width + 20, depth + 20));
         foreach (var (rx, rz, rw, rd) in new[] { (-10f, -10f, width + 20, 16f), (-10f, depth - 6, width + 20, 16f), (-10f, 6f, 16f, depth - 12),
@@ -57,9 +57,9 @@ internal static class Houses
             house.Visual.Block(DarkSteel, 400, storey + 10 + rail, -127, 340, 5, 5);
             foreach (var side in new[] { 402f, 732 }) house.Visual.Block(DarkSteel, side, storey + 10 + rail, -127, 5, 5, 127);
         }
-        house.AddCollider(ImpactMarks.Metal, 400, storey + 14, -128, 340, 106, 6, "Rail");
-        foreach (var side in new[] { 400f, 734 }) house.AddCollider(ImpactMarks.Metal, side, storey + 14, -128, 6, 106, 128, "Rail");
-        house.Visual.Block(RustySheet, 424, storey + 22, -131, 190, 84, 3);
+        house.AddRailing(ImpactMarks.Metal, 400, storey + 14, -128, 340, 106, 6);
+        foreach (var side in new[] { 400f, 734 }) house.AddRailing(ImpactMarks.Metal, side, storey + 14, -128, 6, 106, 128);
+        house.Block(RustySheet, ImpactMarks.Metal, 424, storey + 22, -131, 190, 84, 3);
         // A partition downstairs, with a doorway.
         house.Wall(Plywood, Plywood, ImpactMarks.Wood, 380, 4, wall, -90, depth - wall * 2, storey - 26, 9, new Opening(300, 0, 105, 208));
         house.Wall(Plywood, Plywood, ImpactMarks.Wood, 380, storey + 16, 330, 0, width - wall - 380, 258, 9, new Opening(170, 0, 105, 205));

@@ -3,6 +3,7 @@ using Tolerance.Content.Rooms.Outdoors;
 using Tolerance.Engine;
 using Tolerance.Engine.Geometry;
 using Tolerance.Engine.Navigation;
+using Tolerance.Game;
 
 namespace Tolerance.Content.Rooms.Proving;
 
@@ -15,7 +16,7 @@ internal readonly record struct Opening(float At, float Sill, float Width, float
 /// </summary>
 internal sealed class StructureBuilder(string name)
 {
-    private sealed record ColliderBox(string Name, Vector3 Center, Vector3 Size, Quaternion Rotation, PhysicsMaterial Surface);
+    private sealed record ColliderBox(string Name, Vector3 Center, Vector3 Size, Quaternion Rotation, PhysicsMaterial Surface, int Layer = 0);
 
     private readonly Part part = new(name);
     private readonly List<ColliderBox> colliders = [];
@@ -31,9 +32,17 @@ internal sealed class StructureBuilder(string name)
     }
 
     /// <summary>An invisible box collider.</summary>
-    public void AddCollider(PhysicsMaterial surface, float x, float y, float z, float width, float height, float depth, string solid = "Solid") =>
-        colliders.Add(new(solid, new Vector3(x + width / 2, y + height / 2, z + depth / 2) / 100, new Vector3(width, height, depth) / 100,
-            Quaternion.Identity, surface));
+    public void AddCollider(PhysicsMaterial surface, float x, float y, float z, float width, float height, float depth, string solid = "Solid",
+        int layer = 0) => colliders.Add(new(solid, new Vector3(x + width / 2, y + height / 2, z + depth / 2) / 100,
+            new Vector3(width, height, depth) / 100, Quaternion.Identity, surface, layer));
+
+    /// <summary>The collider of an open railing. Below its top bar it stops only bodies: shots and glances pass between the posts.</summary>
+    public void AddRailing(PhysicsMaterial surface, float x, float y, float z, float width, float height, float depth)
+    {
+        const float bar = 6;
+        AddCollider(surface, x, y, z, width, height - bar, depth, "Posts", GameLayers.PhysicsShell);
+        AddCollider(surface, x, y + height - bar, z, width, bar, depth, "Rail");
+    }
 
     /// <summary>A wall from a corner, its outside towards the viewer before the clockwise rotation.</summary>
     public void Wall(Substance outside, Substance inside, PhysicsMaterial surface, float x, float y, float z, float degrees, float length, float height,
@@ -149,7 +158,7 @@ internal sealed class StructureBuilder(string name)
         var stand = site.AddMarker(part.Name, x, y, z, degrees);
         foreach (var solid in colliders)
         {
-            var box = new SceneObject(solid.Name, stand).AddComponent<BoxCollider>();
+            var box = new SceneObject(solid.Name, stand) { layer = solid.Layer }.AddComponent<BoxCollider>();
             (box.transform.localPosition, box.transform.localRotation, box.size, box.sharedMaterial) =
                 (solid.Center, solid.Rotation, solid.Size, solid.Surface);
         }
