@@ -19,6 +19,8 @@ internal sealed class CapsuleMover(Collider body)
 
     /// <summary>A gap below the first counts as contact; a depth above the second as penetration.</summary>
     private const float ContactTolerance = 1e-4f, PenetrationTolerance = 1e-3f;
+    /// <summary>Lighter bodies neither push nor stop it: a bullet's case, say, which appears inside the capsule of whoever aims.</summary>
+    private const float LightestObstacle = 0.05f;
 
     private readonly List<ShapeSnapshot> shapes = new(64);
     /// <summary>The bounds within which all shapes are cached.</summary>
@@ -62,7 +64,8 @@ internal sealed class CapsuleMover(Collider body)
         foreach (IDynamicTreeProxy proxy in found)
         {
             Collider other = ShapeList.OwnerOf(proxy);
-            if (!other.isTrigger && Physics.CanCollide(body, other) && !other.transform.IsChildOf(body.transform))
+            if (!other.isTrigger && Physics.CanCollide(body, other) && !other.transform.IsChildOf(body.transform)
+                && other.attachedRigidbody is not { isKinematic: false, mass: < LightestObstacle })
                 ShapeSnapshot.Gather(proxy, Origin + cachedMin, Origin + cachedMax, Origin, shapes);
         }
     }

@@ -96,6 +96,18 @@ public sealed class CarriedWeaponTests : PlayerFixture
         Assert.InRange(Climbed(), 0, top / 2);
     }
 
+    [Theory, InlineData(GunID.M4), InlineData(GunID.SVD)]
+    public void Who_aims_and_fires_stays_in_place(GunID id)
+    {
+        WeaponInventorySystem inventory = Take(id);
+        Vector3 before = inventory.transform.position;
+        keys.Press(Middle, 1);
+        game.Advance(0.4f);
+        for (int shot = 0; shot < 4; shot++) Press(0.6f);
+        keys.Release(Middle, 1);
+        Assert.InRange(Vector3.Distance(before, inventory.transform.position), 0, 0.02f);
+    }
+
     [Fact]
     public void A_quick_attack_and_a_quick_throw_act_once_and_give_the_gun_back()
     {
