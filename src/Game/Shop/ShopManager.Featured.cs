@@ -6,7 +6,11 @@ namespace Tolerance.Game;
 /// <summary>The featured tab: the flash sale first, then the packs.</summary>
 public sealed partial class ShopManager
 {
+    /// <summary>How long nothing can be bought after an offer has run out and the others have moved up, perhaps under the cursor.</summary>
+    private const float MovedSeconds = 0.6f;
+
     [NotCloned] private TileList<ShopFeaturedItemUI>? saleTiles, packTiles;
+    private double offersMoved = double.NegativeInfinity;
     /// <summary>The pack containing the finish or reticle that the player tried to buy.</summary>
     [NotCloned] private string? highlightedOffer;
 
@@ -42,6 +46,8 @@ public sealed partial class ShopManager
     {
         saleTiles ??= new("Featured Sale UI Prefab", featuredItemHolder);
         packTiles ??= new("Featured Item UI Prefab", featuredItemHolder);
+        ShopItemData[] before = [.. saleTiles.Shown.Concat(packTiles.Shown).Select(static tile => tile.itemData)];
+        if (before.Length > 0 && !before.SequenceEqual(open)) offersMoved = Time.unscaledTimeAsDouble;
         saleTiles.Show([.. open.Where(static offer => offer.isFlashSale)], Fill);
         packTiles.Show([.. open.Where(static offer => !offer.isFlashSale)], Fill);
         foreach (ShopFeaturedItemUI sale in saleTiles.Shown) sale.transform.SetAsFirstSibling();
@@ -49,6 +55,7 @@ public sealed partial class ShopManager
 
         void Fill(ShopFeaturedItemUI tile, ShopItemData offer) => tile.Assign(offer, offer.itemId == highlightedOffer, () =>
         {
+            if (Time.unscaledTimeAsDouble < offersMoved + MovedSeconds) return;
             Sound.PlayButton1SFX();
             (offer.isFlashSale ? OnBuyFlashSaleClick(offer) : BuyPack(offer)).Forget("Buying an offer");
         });

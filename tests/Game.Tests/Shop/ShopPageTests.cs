@@ -159,6 +159,22 @@ public sealed class ShopPageTests : MenuGame
     }
 
     [Fact]
+    public void A_click_on_a_sale_as_it_ends_does_not_buy_the_pack_that_moves_up()
+    {
+        GiveGold(5000);
+        Clock.Move(new DateTime(2026, 3, 6, 23, 59, 50) - Clock.UtcNow);
+        ShopManager.instance.OpenShop(ShopTab.Featured);
+        Until(static () => ScriptedInput.ShowsText("M2010 Sale"));
+        Until(static () => !ScriptedInput.ShowsText("M2010 Sale"));
+        int gold = PlayerDataManager.instance.lastUpdatedGoldAmt;
+        Tap("Gentleman Pack");
+        online.Game.Advance(1);
+        Assert.Equal(gold, PlayerDataManager.instance.lastUpdatedGoldAmt);
+        Tap("Gentleman Pack");
+        Until(() => PlayerDataManager.instance.lastUpdatedGoldAmt == gold - 650);
+    }
+
+    [Fact]
     public void Crate_cards_are_marked_new_upgradable_or_refunded()
     {
         ShopManager shop = ShopManager.instance;
