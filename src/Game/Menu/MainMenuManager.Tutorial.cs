@@ -23,6 +23,7 @@ public sealed partial class MainMenuManager
         SetLock(goToShopButton, shopIcon, LockedIcon);
         SetLock(goToGunRangeButton, gunRackIcon, LockedIcon);
         ftueRangeShine.SetActive(false);
+        goldBonusShopButtonObject.SetActive(false);
         foreach (Button button in PostTutorialButtons) button.SetActive(false);
         foreach (SceneObject element in selectGunUIElements) element.SetActive(false);
         shopLocked = gunRackLocked = newsLocked = GameManager.instance.tutorialActive = true;
