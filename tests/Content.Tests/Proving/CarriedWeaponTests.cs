@@ -35,8 +35,12 @@ public sealed class CarriedWeaponTests : PlayerFixture
         var start = new SceneObject("Start").transform;
         PlayerCharacterController walker = ProvingPlayer.Build(start, GunItem.Of(GunBuild.Default(id), templates));
         walker.GetComponent<InteractiveObjectViewer>()!.enabled = false; // no interaction ray is needed here
-        game.Advance(1.2f);
-        return walker.GetComponent<WeaponInventorySystem>()!;
+        game.Advance(0.1f);
+        var inventory = walker.GetComponent<WeaponInventorySystem>()!;
+        Assert.All(inventory.container.sceneObject.GetComponentsInChildren<Renderer>(),
+            static seen => Assert.True(seen.sceneObject.layer == PlayerView.FirstPersonLayer, seen.sceneObject.name + " is seen from outside while drawn"));
+        game.Advance(1.1f);
+        return inventory;
     }
 
     [Theory, MemberData(nameof(Guns))]

@@ -63,11 +63,7 @@ internal static class PlayerBody
     {
         SceneObject player = ((Component)walker).sceneObject;
         PlayerDeath.Add(walker, person, view);
-        if (player.GetComponent<InventorySystem>() is { } inventory)
-        {
-            BodyWeapons.Add(person, inventory);
-            inventory.OnEquipPerformedCallback += _ => inventory.container.sceneObject.SetLayerRecursively(PlayerView.FirstPersonLayer);
-        }
+        if (player.GetComponent<InventorySystem>() is { } inventory) BodyWeapons.Add(person, inventory);
         if (player.GetComponent<LadderClimbSystem>() is { } climbs) LadderIK.Add(person, climbs);
         if (player.GetComponent<GrabbingSystem>() is { } grabs) CarryIK.Add(person, grabs);
         BareHands.Add(person, view, player);

@@ -51,6 +51,13 @@ internal sealed class GunItem : EquippableItem
         held.AddComponent<EquippableObjectIdentifier>().item = item;
         held.AddComponent<Engine.Audio.AudioSource>();
         held.AddComponent<AudioEvent>();
+        held.AddComponent<FirstPersonModel>();
         return held;
     }
+}
+
+/// <summary>Shows the hands and what they hold in first person only, from the moment they are drawn.</summary>
+internal sealed class FirstPersonModel : Component
+{
+    protected override void OnEnable() => sceneObject.SetLayerRecursively(PlayerView.FirstPersonLayer);
 }

@@ -121,7 +121,7 @@ internal static class Houses
         house.Visual.Block(NewWood, 0, 240, -5, width, 10, 5);
         foreach (var beam in new[] { 90f, 244, 398 }) house.Visual.Block(NewWood, -14, 244, beam, width + 28, 14, 6);
         foreach (var (tx, tz, turn) in new[] { (130f, 380f, 0f), (500f, 300f, 30f) }) Silhouette(house, tx, 3, tz, turn);
-        house.Visual.Sign(Stencil, "C3", 470, 150, -0.4f, 46);
+        house.Visual.Sign(Stencil, "C3", 392, 150, -0.4f, 46);
         house.Visual.Block(Cloth, 404, 160, 8.8f, 180, 84, 1); // a blanket on a rope
         return house.AddTo(site, x, y, z, degrees);
     }
