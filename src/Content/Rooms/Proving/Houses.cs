@@ -94,7 +94,7 @@ internal static class Houses
         foreach (var (from, to) in new[] { (0f, 320f), (420, width) })
             house.Visual.Block(BlueGrey with { Grain = Grain.Concrete }, from, 3, -0.8f, to - from, 62, 0.8f);
         Frame(house, 90, 93, 120, 110); Frame(house, 520, 93, 120, 110); DoorFrame(house, 320, 3, 100, 206);
-        house.Visual.Sign(Stencil, "B2", 222, 150, -0.4f, 46);
+        house.Visual.Sign(Stencil, "B2", 237, 150, -0.4f, 46);
         house.Visual.Block(GreyWood, 300, -20, -62, 140, 18, 52);
         house.AddCollider(ImpactMarks.Wood, 300, -20, -62, 140, 18, 52);
         foreach (var (tx, tz, turn) in new[] { (570f, 470f, 0f), (150f, 470f, 12f), (640f, 200f, 60f) }) Silhouette(house, tx, 3, tz, turn);
