@@ -130,8 +130,9 @@ internal sealed class StructureBuilder(string name)
         float overhang)
     {
         part.Gable(roof, wall, x + width / 2, y, -z - depth / 2, width, height, depth, overhang, 5);
-        Slope(surface, x - overhang, y, z, 0, width + overhang * 2, height, depth / 2);
-        Slope(surface, x + width + overhang, y, z + depth, 180, width + overhang * 2, height, depth / 2);
+        float run = depth / 2 + overhang, drop = height * overhang / (depth / 2);
+        Slope(surface, x - overhang, y - drop, z - overhang, 0, width + overhang * 2, height + drop, run);
+        Slope(surface, x + width + overhang, y - drop, z + depth + overhang, 180, width + overhang * 2, height + drop, run);
     }
 
     /// <summary>A ladder on a wall that faces the viewer before the rotation. Its rails rise about a metre above the top.</summary>
