@@ -108,6 +108,25 @@ public class MeshTests
     }
 
     [Fact]
+    public void The_dark_floor_of_a_groove_does_not_darken_the_face_around_it()
+    {
+        var part = new Part("Magazine");
+        part.Plate(new(0xFF808080, 0, 0.5f), Shape.Rect(-30, -176, 60, 176, 1), 22.4f, 2, new Pocket(Shape.Rect(-13, -168, 5, 120, 2), 0.9f, 0));
+        var plate = Mesh.From(part.Pieces.Select(static piece => (piece.Mesh, piece.PartMatrix())));
+        var (vertices, indices, lods, _) = MeshSimplifier.BuildLods(plate.Vertices.ToArray(), plate.Indices.ToArray(), false, false, null,
+            (0.0004f, 0.95f), (0.001f, 0.95f), (0.0015f, 0.94f));
+
+        foreach (var level in lods.Skip(1))
+            for (var i = level.First; i < level.First + level.Count; i += 3)
+            {
+                Vertex a = vertices[indices[i]], b = vertices[indices[i + 1]], c = vertices[indices[i + 2]];
+                var area = Vector3.Cross(b.Position - a.Position, c.Position - a.Position).Length() / 2;
+                var contrast = MathF.Max(a.Light, MathF.Max(b.Light, c.Light)) - MathF.Min(a.Light, MathF.Min(b.Light, c.Light));
+                Assert.False(area > 0.0002f && contrast > 0.3f, $"{area * 1e6f:0} mm² fade by {contrast:0.0} at an error of {level.Error * 1000} mm");
+            }
+    }
+
+    [Fact]
     public void Simplified_vertices_keep_the_bone_weights_of_their_position()
     {
         var box = new Part("Box");
