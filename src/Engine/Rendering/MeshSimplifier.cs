@@ -299,7 +299,7 @@ internal sealed class MeshSimplifier
             indices.AsSpan(t, 3).CopyTo(result.AsSpan(t));
             Vector3 a = points[pointOf[indices[t]]], b = points[pointOf[indices[t + 1]]], c = points[pointOf[indices[t + 2]]],
                 faceNormal = Vector3.Normalize(Vector3.Cross(b - a, c - a)), flat = default;
-            if (MinNormalCosine(t, faceNormal) > (LiesFlat(t, faceNormal) ? Flat : SameLight)) continue;
+            if (MinNormalCosine(t, faceNormal) > SameLight) continue;
             for (var i = t; i < t + 3; i++)
                 if (flatNormals[pointOf[indices[i]]] is var direction && Vector3.Dot(direction, faceNormal) > SameSide * direction.Length())
                     flat = Vector3.Normalize(direction);
@@ -309,14 +309,6 @@ internal sealed class MeshSimplifier
                     lookup[(indices[i], flat)] = result[i] = Add(vertices[indices[i]].WithShading(flat, vertices[indices[i]].Light), indices[i]);
         }
         return result;
-    }
-
-    /// <summary>Whether a triangle lies in the plane of a flat face that all of its corners belonged to.</summary>
-    private bool LiesFlat(int triangle, Vector3 faceNormal)
-    {
-        for (var i = triangle; i < triangle + 3; i++)
-            if (flatNormals[pointOf[indices[i]]] is var direction && Vector3.Dot(direction, faceNormal) <= Flat * direction.Length()) return false;
-        return true;
     }
 
     private void KeepFlat(int point, Vector3 direction)
