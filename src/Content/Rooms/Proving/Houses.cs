@@ -103,7 +103,7 @@ internal static class Houses
         var stand = house.AddTo(site, x, y, z, degrees);
         Bulb.Hang(stand, 1.4f, 2.7f, 2.8f, 18);
         Bulb.Hang(stand, 4.9f, 2.7f, 2.8f, 20);
-        Door(stand, 322, 3, 6, -98, TealPaint);
+        Door(stand, 322, 3, 6, 88, TealPaint); // outwards: inside it would pin whoever opens it to the partition
         Door(stand, 720 - 572 + 2, 3, depth - 12, 70, Trim);
         return stand;
     }

@@ -130,6 +130,16 @@ internal sealed class StructureBuilder(string name)
         float overhang)
     {
         part.Gable(roof, wall, x + width / 2, y, -z - depth / 2, width, height, depth, overhang, 5);
+        // The gables, seen from inside, and their collision in four steps.
+        var inside = new Surface();
+        foreach (var (end, solid) in new[] { (x + 1, x), (x + width - 1, x + width - 4) })
+        {
+            Point front = new(new(end, y, -z)), back = new(new(end, y, -z - depth)), top = new(new(end, y + height, -z - depth / 2));
+            if (end < x + width / 2) inside.Triangle(front, back, top); else inside.Triangle(back, front, top);
+            for (var step = 0.125f; step < 1; step += 0.25f)
+                AddCollider(Effects.ImpactMarks.Wood, solid, y + height * (step - 0.125f), z + depth * step / 2, 4, height / 4, depth * (1 - step), "Gable");
+        }
+        part.Add(inside, wall);
         float run = depth / 2 + overhang, drop = height * overhang / (depth / 2);
         Slope(surface, x - overhang, y - drop, z - overhang, 0, width + overhang * 2, height + drop, run);
         Slope(surface, x + width + overhang, y - drop, z + depth + overhang, 180, width + overhang * 2, height + drop, run);
