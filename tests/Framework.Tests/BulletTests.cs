@@ -58,6 +58,24 @@ public class BulletTests
         Assert.Equal((1, decals ? 1 : 0), (heard, plate.GetComponentsInChildren<DecalObject>().Count));
     }
 
+    [Fact]
+    public void A_hole_vanishes_with_the_surface_that_breaks_and_shows_again_on_another()
+    {
+        using var game = new HeadlessGame();
+        foreach (string surface in (string[])["First", "Second"])
+        {
+            SceneObject plate = FiringRange.Plate(new(0, 0, 5), new(2, 2, 0.1f), surface);
+            FiringRange.Fire(FiringRange.Bullet(100), Vector3.Zero, Vector3.UnitZ);
+            game.Advance(0.5f);
+            DecalRenderer hole = plate.GetComponentInChildren<DecalRenderer>()!;
+            Assert.True(hole.enabled);
+            plate.GetComponent<Collider>()!.enabled = false;
+            game.Advance(0.1f);
+            Assert.False(hole.enabled);
+            game.Advance(2);
+        }
+    }
+
     [Theory, InlineData(30), InlineData(60), InlineData(144)]
     public void A_bullet_that_misses_returns_to_the_pool_after_its_lifetime(int framesPerSecond)
     {

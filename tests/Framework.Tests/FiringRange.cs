@@ -49,6 +49,7 @@ internal static class FiringRange
         Assets.RegisterTemplate("Hole", () =>
         {
             var made = new SceneObject("Hole");
+            made.AddComponent<DecalRenderer>();
             made.AddComponent<DecalObject>().SetSounds([new AudioClip("Ring", 1)]);
             made.AddComponent<AutoPush>().delay = 2;
             return made;

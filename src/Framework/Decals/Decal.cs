@@ -56,6 +56,7 @@ public static class Decal
         PlaySound(template, point);
         PoolObject? decal = Singleton<PoolManager>.GetRuntimeInstance()?.CreateOrPop(template, point, Angles.Look(normal, Vector3.UnitY), parent);
         decal?.sceneObject.SetLayerRecursively(surface.sceneObject.layer); // so that the same cameras render surface and decal
+        if (decal is DecalObject mark) mark.surface = surface;
         return decal;
     }
 }

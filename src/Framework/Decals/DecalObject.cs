@@ -16,11 +16,15 @@ public class DecalObject : PoolObject
     private float minRandomRotation = -180, maxRandomRotation = 180;
     private AudioClip[] sounds = [];
     [NotCloned] private AudioSource? audioSource;
+    /// <summary>What it marks. When that shatters, the mark goes, but not its splash.</summary>
+    [NotCloned] internal Collider? surface;
+    [NotCloned] private DecalRenderer? mark;
 
     protected override void Awake()
     {
         base.Awake();
         audioSource = GetComponent<AudioSource>();
+        mark = GetComponent<DecalRenderer>();
     }
 
     protected override void OnEnable()
@@ -29,6 +33,8 @@ public class DecalObject : PoolObject
         if (randomizeScale) ApplyRandomScale();
         PlayRandomSound();
     }
+
+    protected override void Update() { if (mark is not null) mark.enabled = surface is not { enabled: false }; }
 
     protected override void OnAfterPush() => ResetTransform();
 

@@ -48,6 +48,8 @@ public sealed class FractureParent : Component, ICollisionEnter, ITriggerEnter, 
         if (col is not null) col.enabled = solid;
         (rb!.useGravity, rb.isKinematic) = (solid, !solid);
         yield return new WaitSeconds(EventDelay);
+        // A blade or bolt that shattered it would hang in the air.
+        if (!solid) foreach (PhysicsBullet stuck in sceneObject.GetComponentsInChildren<PhysicsBullet>()) stuck.Push();
         onCollisionCallback.Invoke();
     }
 
