@@ -9,6 +9,8 @@ public sealed partial class ShootingRangeManager
 {
     public const int HeadshotPoints = 2;
     private const float GainSeconds = 0.7f, HeaderSeconds = 1.1f, HeaderFadeSeconds = 0.3f;
+    /// <summary>The shot itself would drown the sound.</summary>
+    private const float MistakeSoundDelay = 0.2f;
     private static readonly Color HeaderColor = Color.Hex(0x00F0FFu);
     private StreakScore score = new([1], 0);
     [NotCloned] private Routine? scoreBonusCorou;
@@ -39,16 +41,12 @@ public sealed partial class ShootingRangeManager
                 if (AllTargetPopped) OnRange3WaveCompletedByPlayer(range);
                 break;
             case ShootingRangeType.EVENT_1 when !IsScoringColorType(target.colorType):
-                UpdateScoreBonusMultiplier(renew: false);
-                UpdateInGameHeaderText("WRONG TARGET");
-                AudioManager.instance.PlayLocked();
+                AnnounceMistake(range, "WRONG TARGET");
                 ToggleEventInGameHeader(true, background: false);
                 if (AllTargetPopped) ReadyToSpawnNextWave();
                 break;
             case ShootingRangeType.EVENT_5 when !IsScoringColorType(target.colorType):
-                UpdateScoreBonusMultiplier(renew: false);
-                UpdateInGameHeaderText("HOSTAGE DOWN");
-                AudioManager.instance.PlayLocked();
+                AnnounceMistake(range, "HOSTAGE DOWN");
                 ToggleEventInGameHeaderUpdateImage(true);
                 EndEvent(playBeep: false);
                 break;
@@ -71,6 +69,19 @@ public sealed partial class ShootingRangeManager
                 if (AllTargetPoppedNoWaves) SpawnTargets(range);
                 break;
         }
+    }
+
+    private void AnnounceMistake(ShootingRangeObj range, string text)
+    {
+        UpdateScoreBonusMultiplier(renew: false);
+        UpdateInGameHeaderText(text);
+        range.StartRoutine(SoundMistake());
+    }
+
+    private static IEnumerator SoundMistake()
+    {
+        yield return new WaitSeconds(MistakeSoundDelay);
+        AudioManager.instance.PlayLocked();
     }
 
     private void ScoreKill(ShootingRangeTarget target)
