@@ -75,15 +75,16 @@ internal sealed class EnemySpawner : Component
         isSpawning = false;
     }
 
-    /// <summary>The player respawns at the start or, if an opponent would notice the player there, at the respawn marker farthest from all of them.</summary>
+    /// <summary>The player respawns at the start or, if an opponent would notice the player there, at the best hidden respawn marker.</summary>
     public void ProtectRespawn(CharacterHealth player)
     {
         var respawn = (RespawnEngineEvent)player.characterRespawnEvent!;
         (Vector3 Position, Vector3 Rotation) start = (respawn.position, respawn.rotation);
         Transform[] others = [.. ground.FindDeep("Respawns")!.Children];
-        ChoosePlace(respawn, () => Alive().Any(opponent => opponent.WouldNotice(start.Position))
-            ? PoseOf(others.MaxBy(place => Alive().Min(opponent => Vector3.Distance(opponent.transform.position, place.position)))!) : start);
+        ChoosePlace(respawn, () => IsSafe(start.Position) ? start
+            : PoseOf(others.MaxBy(place => (IsSafe(place.position), Alive().Min(other => Vector3.Distance(other.transform.position, place.position))))!));
 
+        bool IsSafe(Vector3 place) => !Alive().Any(opponent => opponent.WouldNotice(place));
         IEnumerable<Opponent> Alive() => spawned.Where(static opponent => opponent.Health.IsAlive());
     }
 
