@@ -114,7 +114,7 @@ internal static class Houses
         const float width = 610, depth = 488;
         var house = new StructureBuilder("Plywood House");
         house.Walls(Plywood, NewWood with { Depth = 1.57f }, ImpactMarks.Wood, 0, 0, 0, width, depth, 244, 9,
-            [new(250, 0, 110, 208), new(70, 100, 90, 80)], [new(180, 100, 100, 70)], [new(80, 0, 110, 208), new(400, 100, 120, 70)], [new(130, 100, 100, 70)]);
+            [new(250, 0, 110, 208), new(138, 100, 90, 80)], [new(180, 100, 100, 70)], [new(80, 0, 110, 208), new(400, 100, 120, 70)], [new(130, 100, 100, 70)]);
         house.Wall(Plywood, Plywood, ImpactMarks.Wood, 370, 0, 9, -90, depth - 18, 244, 9, new Opening(230, 0, 110, 208));
         house.Deck(GreyBoards, ImpactMarks.Wood, 3, 8, (0, 0, width, depth));
         for (var post = 0f; post <= width; post += 122) house.Visual.Post(NewPost, Math.Clamp(post, 5, width - 5), 0, -3, 9, 250, 5);
