@@ -179,17 +179,36 @@ public sealed class CarriedWeaponTests : PlayerFixture
     public void A_crate_dropped_at_once_gives_the_gun_back()
     {
         WeaponInventorySystem inventory = Take(GunID.M4);
+        GrabCrate(inventory, 0.1f);
+        keys.Key(KeyCode.F);
+        game.Advance(1.5f);
+        Assert.True(inventory.IsEquipped());
+    }
+
+    [Theory, InlineData(0.1f), InlineData(1.5f)]
+    public void Whoever_left_with_a_crate_in_the_hands_comes_back_armed(float carried)
+    {
+        WeaponInventorySystem inventory = Take(GunID.M4);
+        GrabCrate(inventory, carried);
+        ProvingPlayer.FreeHands(inventory.sceneObject);
+        inventory.sceneObject.SetActive(false);
+        game.Advance(0.5f);
+        inventory.sceneObject.SetActive(true);
+        game.Advance(0.5f);
+        Assert.True(inventory.IsEquipped());
+        Assert.False(inventory.IsBusy);
+    }
+
+    private void GrabCrate(WeaponInventorySystem inventory, float seconds)
+    {
         var crate = new SceneObject("Crate") { transform = { position = new(0, 1.6f, 1.5f) } };
         crate.AddComponent<BoxCollider>().size = new(0.4f);
         crate.AddComponent<Rigidbody>();
         crate.AddComponent<GrabJoint>();
         game.Frame();
         keys.Key(KeyCode.F);
-        game.Advance(0.1f);
+        game.Advance(seconds);
         Assert.True(inventory.GetComponent<GrabbingSystem>()!.IsGrabbing());
-        keys.Key(KeyCode.F);
-        game.Advance(1.5f);
-        Assert.True(inventory.IsEquipped());
     }
 
     private void Press(float seconds)

@@ -148,6 +148,7 @@ internal sealed class PausePage : Component
     /// <summary>Switches to the next playable character. Only one is active at a time.</summary>
     private void SwitchCharacter()
     {
+        ProvingPlayer.FreeHands(players[chosen].Body);
         Show(false);
         chosen = (chosen + 1) % players.Length;
         Show(true);

@@ -40,6 +40,13 @@ internal static class ProvingPlayer
         return Configure(body.AddComponent<PlayerRigidbodyController>(), start, startWeapon);
     }
 
+    /// <summary>Lets go of a crate or a ladder while the body is still active: only then is the weapon drawn again.</summary>
+    public static void FreeHands(SceneObject body)
+    {
+        body.GetComponent<GrabbingSystem>()?.Drop();
+        if (body.GetComponent<PlayerClimbing>() is { } climbs && climbs.IsClimbing()) climbs.StopClimb();
+    }
+
     /// <summary>The player's root, inactive until this character is chosen.</summary>
     public static SceneObject CreateRoot(string name, Transform start)
     {
