@@ -38,9 +38,10 @@ internal sealed class Contest(GameTables tables, Schedule schedule)
         string name = c.Arguments.Text("ValueToGet");
         if (name is not (TitleKeys.BuildTheme or TitleKeys.FlashSale)) return c.Refuse(RefusalCode.Unknown, "There is no such record");
         if (name == TitleKeys.FlashSale) TieredOffers.Show(c.Player, onSale: schedule.FlashSale(c.UtcNow) != null);
-        else if (AddSimulatedVotes(c.Player) is { } entry)
+        else if (ContestEntry.Of(c.Player) is not null)
         {
-            ShowGun(c.Player, shown: true);
+            ContestEntry? entry = AddSimulatedVotes(c.Player);
+            ShowGun(c.Player, shown: entry is not null);
             WriteRecord(c.Player, entry);
         }
         return c.Title.InternalData[name](c.UtcNow);

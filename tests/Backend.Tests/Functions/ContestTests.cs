@@ -82,8 +82,9 @@ public sealed class ContestTests : IDisposable
     {
         title.Call("EnterContest", Enter);
         title.UtcNow = title.UtcNow.AddDays(-8);
-        title.Call("SettleContest");
+        Record();
         Assert.Null(title.Read(p => p.Data["BuildContestGun"]));
+        title.Call("SettleContest");
         title.UtcNow = title.UtcNow.AddDays(8);
         Record();
         Assert.Equal("Dry Season", title.Read(p => p.Data["BuildContestGunName"]));
