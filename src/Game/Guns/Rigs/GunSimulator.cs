@@ -11,7 +11,10 @@ public enum SIM_GUN_STATE { READY, CHARGED, SHOOTING, EMPTY, RELOAD }
 /// </summary>
 public partial class GunSimulator : Component
 {
-    private const float MagazineLifeSeconds = 3, MagazinePush = 0.9f, MagazineSpin = 3, OutOfWellSeconds = 0.12f;
+    private const float MagazineLifeSeconds = 3, MagazineSpin = 3, OutOfWellSeconds = 0.12f;
+    /// <summary>Speeds at which a magazine is pushed aside: in its fall, when it already stands on the bench, and when it is too long to fall at all.</summary>
+    private const float FallingPush = 0.9f, StandingPush = 1.5f, LongPush = 2.2f;
+    private const float Standing = -0.5f, Long = 0.265f;
     private const float SqueezeSeconds = 0.02f, TriggerReturnSeconds = 0.2f;
     /// <summary>What moves when the action is worked by hand.</summary>
     private static readonly string[] BoltPieces =
@@ -173,7 +176,8 @@ public partial class GunSimulator : Component
     {
         yield return new WaitSeconds(OutOfWellSeconds);
         if (!magazine.IsAlive()) yield break;
-        magazine.velocity += gun.transform.right * MagazinePush;
+        bool isLong = magazine.GetComponent<CapsuleCollider>() is { height: > Long };
+        magazine.velocity += gun.transform.right * (isLong ? LongPush : magazine.velocity.Y > Standing ? StandingPush : FallingPush);
         magazine.angularVelocity = gun.transform.forward * -MagazineSpin; // or it could stay upright where it lands
     }
 
