@@ -56,6 +56,24 @@ public sealed class OpponentTests : IDisposable
     }
 
     [Fact]
+    public void It_sees_who_looks_over_chest_high_cover_but_not_who_crouches_there()
+    {
+        var wall = new SceneObject("Wall").AddComponent<BoxCollider>();
+        (wall.center, wall.size) = (new(0, 0.6f, 14.3f), new(12, 1.2f, 0.2f));
+        AddGround(60);
+        player.transform.position = new(0, 0, 15);
+        var body = player.GetComponent<CapsuleCollider>()!;
+        (body.center, body.height) = (new(0, 0.55f, 0), 1.1f);
+        Transform start = new SceneObject("Start").transform;
+        var route = new SceneObject("Route").AddComponent<WayPointMap>();
+        route.Add(start);
+        Opponent opponent = Opponent.Spawn(Outfit.All[0], GunID.AK, start, route, [], usesProjectiles: false);
+        Assert.False(game.AdvanceUntil(() => opponent.CurrentBehaviour == "Fight", 3));
+        (body.center, body.height) = (new(0, 0.9f, 0), 1.8f);
+        Assert.True(game.AdvanceUntil(() => opponent.CurrentBehaviour == "Fight", 5));
+    }
+
+    [Fact]
     public void A_hurt_opponent_that_has_fled_turns_back_to_the_player_and_fires()
     {
         AddGround(24);

@@ -283,9 +283,15 @@ internal sealed class TargetVisibleCondition : Condition
     public override bool IsExecuted() => vision?.GetFirstTarget() is not null;
 }
 
-/// <summary>An opponent sees no further through a tree's crown than the player.</summary>
+/// <summary>An opponent sees no further through a tree's crown than the player, and sees a head above cover.</summary>
 internal sealed class OpponentVision : ProceduralFieldOfView
 {
-    protected override bool IsOccluded(Vector3 eye, Vector3 toTarget, Transform target) =>
-        ProvingGround.IsBehindLeaves(eye, eye + toTarget) || base.IsOccluded(eye, toTarget, target);
+    private const float EyesBelowTop = 0.15f;
+
+    protected override bool IsOccluded(Vector3 eye, Vector3 toTarget, Transform target)
+    {
+        return IsHidden(toTarget) && (target.GetComponent<Collider>() is not { } body
+            || IsHidden(toTarget + Vector3.UnitY * (body.bounds.Size.Y / 2 - EyesBelowTop)));
+        bool IsHidden(Vector3 line) => ProvingGround.IsBehindLeaves(eye, eye + line) || base.IsOccluded(eye, line, target);
+    }
 }
