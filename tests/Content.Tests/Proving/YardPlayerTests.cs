@@ -2,6 +2,7 @@ using System.Numerics;
 using Tolerance.Content.Proving;
 using Tolerance.Content.Rooms.Proving;
 using Tolerance.Engine;
+using VantorFPSRuntime;
 using VantorFPSRuntime.SystemModules.ControllerSystems;
 
 namespace Tolerance.Content.Tests.Proving;
@@ -52,6 +53,30 @@ public sealed class YardPlayerTests : PlayerFixture
         game.Advance(0.5f);
         Hold(4, KeyCode.W);
         Assert.InRange(house.InverseTransformPoint(climber.transform.position).Y, 3, 3.2f);
+    }
+
+    [Theory, InlineData(-4), InlineData(-12), InlineData(-24)]
+    public void A_crate_that_catches_in_the_window_by_the_stairs_holds_nobody_up(float aside)
+    {
+        Transform house = SceneObject.Find("Tall House")!.transform;
+        player.transform.SetPositionAndRotation(house.TransformPoint(new(0.7f, 0.1f, 1)), house.rotation * Angles.ToRotation(0, aside, 0));
+        SceneObject crate = YardProps.Crate(house, 0, 0.7f, 1, 1.9f, 0);
+        ProvingScene.MakeGrabbable(crate);
+        game.Frame();
+        player.GetComponent<GrabbingSystem>()!.Grab(crate.GetComponent<GrabJoint>());
+        game.Advance(0.5f);
+        Hold(5, KeyCode.W);
+        Assert.InRange(house.InverseTransformPoint(player.transform.position).Y, 3, 3.2f);
+    }
+
+    [Fact]
+    public void The_seam_between_two_floors_stops_nobody()
+    {
+        Transform house = SceneObject.Find("Tall House")!.transform;
+        player.transform.SetPositionAndRotation(house.TransformPoint(new(1, 3.1f, 6.5f)), house.rotation * Angles.ToRotation(0, 105, 0));
+        game.Advance(0.5f);
+        Hold(2, KeyCode.W);
+        Assert.InRange(house.InverseTransformPoint(player.transform.position).X, 4, 7);
     }
 
     [Fact]

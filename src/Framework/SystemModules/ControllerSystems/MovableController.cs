@@ -10,6 +10,8 @@ public interface IControllerKinematic { bool IsKinematic(); void IsKinematic(boo
 /// <summary>Adds walking and gravity. Each step smooths towards the previous step's targets.</summary>
 public abstract partial class MovableController : PawnController, IControllerKinematic, IRestorable
 {
+    /// <summary>Soles sink into the floor by a hair: from there the wall probe would hit the next board's side.</summary>
+    private const float SoleClearance = 0.05f;
     [NotCloned] private bool isKinematic, hasWallObstacle;
     [NotCloned] private Vector3 wallNormal;
     [NotCloned] protected internal float speed;
@@ -44,7 +46,7 @@ public abstract partial class MovableController : PawnController, IControllerKin
     protected override void FixedUpdate()
     {
         base.FixedUpdate();
-        hasWallObstacle = Physics.Raycast(transform.position, direction,
+        hasWallObstacle = Physics.Raycast(transform.position + transform.up * SoleClearance, direction,
             wallCheckRange + wallCheckRadius, out RaycastHit wall, wallCullingLayer, TriggerQuery.Ignore);
         wallNormal = wall.normal;
         if (!isKinematic && GetUpdateMode() == UpdateMode.PhysicsStep) MovementStep();

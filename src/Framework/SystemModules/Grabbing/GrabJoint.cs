@@ -12,6 +12,8 @@ public class GrabJoint : Component, ICollisionEnter
     /// <summary>An impact at this speed, in m/s, breaks the hold.</summary>
     public float breakVelocity = 15;
     public float breakDistance = 2.5f;
+    /// <summary>A prop that something has kept this far from its carry position for a moment slips out of the hands. Zero: never.</summary>
+    public float snagDistance;
     public bool freezeRotaion = true;
     /// <summary>Euler angles in degrees, in the carrier's local space.</summary>
     public Vector3 customRotation;
@@ -50,15 +52,19 @@ public class GrabJoint : Component, ICollisionEnter
 
     protected virtual IEnumerator SavingConnection(Transform body)
     {
+        float snagged = 0;
         while (rigidbody is not null)
         {
-            rigidbody.velocity = (body.TransformPoint(anchor) - transform.position) * smooth;
+            Vector3 way = body.TransformPoint(anchor) - transform.position;
+            rigidbody.velocity = way * smooth;
+            snagged = snagDistance > 0 && way.Length() > snagDistance ? snagged + Time.fixedDeltaTime : 0;
             Quaternion wanted = body.rotation * Angles.ToRotation(customRotation);
             transform.rotation = Quaternion.Lerp(transform.rotation, wanted, Math.Clamp(smooth * Time.fixedDeltaTime, 0, 1));
-            if (Vector3.Distance(transform.position, Root(body).position) >= breakDistance) { Break(); yield break; }
+            if (snagged > SnagTime || Vector3.Distance(transform.position, Root(body).position) >= breakDistance) { Break(); yield break; }
             yield return NextStep;
         }
     }
+    private const float SnagTime = 0.25f;
     private static readonly WaitFixedStep NextStep = new();
     private static Transform Root(Transform of) { while (of.parent is { } above) of = above; return of; }
 
