@@ -216,7 +216,9 @@ internal static class Houses
             foreach (var side in new[] { -7f, 6 }) part.Block(Chrome, 72, 98, side, 13, 3, 1.5f);
             Leaves[(paint, height)] = leaf = Mesh.FromRoom(part.Pieces.Select(static piece => piece.Mesh), "Door");
         }
-        var door = Props.Put(house.sceneObject, "Door", leaf, Props.Plain).sceneObject;
+        var shown = Props.Put(house.sceneObject, "Door", leaf, Props.Plain);
+        shown.castShadows = false; // the sun's shadow map is too coarse for so large and flat a thing: it would stripe itself
+        SceneObject door = shown.sceneObject;
         (door.transform.localPosition, door.transform.localRotation) = (new(x / 100, y / 100, z / 100), Angles.ToRotation(0, open, 0));
         var solid = door.AddComponent<BoxCollider>();
         (solid.center, solid.size, solid.sharedMaterial) = (new(0.48f, height / 200, 0), new(0.96f, height / 100, 0.05f), ImpactMarks.Wood);
