@@ -1,7 +1,10 @@
 using System.Numerics;
 using Tolerance.Content.Proving;
 using Tolerance.Engine;
+using Tolerance.Game;
+using Tolerance.Game.Guns;
 using VantorFPSRuntime.SystemModules.ControllerSystems;
+using VantorFPSRuntime.WeaponModules;
 
 namespace Tolerance.Content.Tests.Proving;
 
@@ -48,5 +51,25 @@ public sealed class ClimbingTests : PlayerFixture
         keys.KeyDown(KeyCode.W);
         game.Advance(3);
         Assert.InRange(player.transform.position.Y, -0.1f, 0.1f);
+    }
+
+    [Fact]
+    public void Whoever_left_on_a_ladder_comes_back_armed()
+    {
+        _ = GunManager.instance.Initialize();
+        var templates = new SceneObject("Cast");
+        templates.SetActive(false);
+        PlayerCharacterController player = ProvingPlayer.Build(new SceneObject("Start").transform, GunItem.Of(GunBuild.Default(GunID.M4), templates.transform));
+        game.Advance(1.5f);
+        keys.KeyDown(KeyCode.W);
+        game.Advance(2);
+        keys.KeyUp(KeyCode.W);
+        Assert.True(player.GetComponent<PlayerClimbing>()!.IsClimbing());
+        ProvingPlayer.FreeHands(player.sceneObject);
+        player.sceneObject.SetActive(false);
+        game.Advance(0.5f);
+        player.sceneObject.SetActive(true);
+        game.Advance(0.5f);
+        Assert.True(player.GetComponent<WeaponInventorySystem>()!.IsEquipped());
     }
 }
