@@ -89,7 +89,7 @@ internal static class ProvingScene
     {
         const float rails = 0.95f;
         float top = foot.GetComponent<NavMeshLink>()!.end.Y + rails;
-        var rungs = new SceneObject("Rungs", foot);
+        var rungs = new SceneObject("Rungs", foot) { layer = GameLayers.PhysicsShell }; // shots and glances pass between them
         rungs.transform.localPosition = new(0, 0, 0.24f);
         var form = rungs.AddComponent<BoxCollider>();
         (form.center, form.size, form.sharedMaterial) = (new(0, top / 2, 0), new(0.5f, top, 0.06f), Effects.ImpactMarks.Metal);

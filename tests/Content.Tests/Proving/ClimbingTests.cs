@@ -18,7 +18,9 @@ public sealed class ClimbingTests : PlayerFixture
         foreach (float x in new[] { -0.75f, 0.75f }) Box("Front", new(x, 4.56f, 1.88f), new(0.75f, 1, 0.05f));
         foreach (float x in new[] { -1.12f, 1.12f }) Box("Side", new(x, 4.56f, 3), new(0.05f, 1, 2.3f));
         Box("Back", new(0, 4.56f, 4.12f), new(2.3f, 1, 0.05f));
-        Box("Ladder", new(0, 2.5f, 1.66f), new(0.5f, 5, 0.06f)).AddComponent<InteractiveLadder>().rotationOffset = new(0, 180, 0);
+        SceneObject ladder = Box("Ladder", new(0, 2.5f, 1.66f), new(0.5f, 5, 0.06f));
+        ladder.layer = GameLayers.PhysicsShell;
+        ladder.AddComponent<InteractiveLadder>().rotationOffset = new(0, 180, 0);
 
         static SceneObject Box(string name, Vector3 at, Vector3 size)
         {

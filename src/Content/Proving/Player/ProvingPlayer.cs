@@ -73,7 +73,7 @@ internal static class ProvingPlayer
         climbs.hideOnLadder = climbs.getBackOnStop = climbs.clampHorizontalRotation = true;
         climbs.clampCameraHorizontalRotation = new(-110, 110); // enough to look over either shoulder
         (climbs.cullingLayer, climbs.clampCameraVerticalRotation, climbs.ladderClimbLocomotion.speed,
-            climbs.ladderClimbLocomotion.offset) = (1, new(-60, 80), 1.9f, 0.42f);
+            climbs.ladderClimbLocomotion.offset) = (1 | 1 << GameLayers.PhysicsShell, new(-60, 80), 1.9f, 0.42f);
     }
 
     private static T Configure<T>(T controller, Transform start, GunItem? startWeapon) where T : PlayerController
