@@ -88,7 +88,7 @@ internal static class DEAGLE
         p.Slab(Stainless, section.Grow(-0.5f), 0.2f, 6, 1, Face.Front, new Pocket(Rect(-7, -12, 14, 24, 2), 0.8f, -1));
         p.Slab(Stainless, section.Grow(-4.2f), 60, 72, 0.6f, Face.Front); // bolt face
         // arms, close under the barrel
-        p.Cheeks(Stainless, Poly("108,-15.7:0.6 231,-15.7:0.6 238,-4.9:0.6 158,-4.9:10 132,4:12 112,7:1.4 108,7"), 12, 16.1f, 0.6f);
+        p.Cheeks(Stainless, Poly("108,-15.7:0.6 231,-15.7:0.6 238,-4.9:0.6 158,-4.9:8 132,4:4 112,7:1.4 108,7"), 12, 16.1f, 0.6f);
         p.Slab(Stainless, Poly("-15,-15.4:1 15,-15.4:1 15,-5 -15,-5") - Circle(0, -9, 3.4f), 222, 230.4f, 0.6f, Face.Front);
         p.Moving(Moves.Selector, 22, 2, Travel.Turn(-28), () => // safety on both sides
         {
