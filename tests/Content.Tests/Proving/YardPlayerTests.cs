@@ -70,6 +70,16 @@ public sealed class YardPlayerTests : PlayerFixture
     }
 
     [Fact]
+    public void The_tall_houses_back_door_leads_in()
+    {
+        Transform house = SceneObject.Find("Tall House")!.transform;
+        player.transform.SetPositionAndRotation(house.TransformPoint(new(1.9f, 0.1f, 7.8f)), house.rotation * Angles.ToRotation(0, 180, 0));
+        game.Advance(0.5f);
+        Hold(4, KeyCode.W);
+        Assert.InRange(house.InverseTransformPoint(player.transform.position).Z, -9, 3);
+    }
+
+    [Fact]
     public void The_seam_between_two_floors_stops_nobody()
     {
         Transform house = SceneObject.Find("Tall House")!.transform;

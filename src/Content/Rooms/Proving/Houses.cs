@@ -67,7 +67,7 @@ internal static class Houses
         house.Visual.Sign(Stencil, "A1", 282, 150, -0.4f, 54);
         foreach (var (tx, ty, tz, turn) in new[] { (560f, 4f, 590f, 0f), (250f, 4f, 620f, 0f), (640f, 4f, 250f, 20f),
             (690f, storey + 16, 610f, -10f), (430f, storey + 16, 250f, 0f), (310f, storey + 16, 640f, 30f) }) Silhouette(house, tx, ty, tz, turn);
-        foreach (var (fx, fz, turn) in new[] { (620f, 440f, 20f), (180f, 520f, -70f) }) Table(house, fx, 4, fz, turn);
+        foreach (var (fx, fz, turn) in new[] { (620f, 440f, 20f), (310f, 545f, 4f) }) Table(house, fx, 4, fz, turn);
         Table(house, 560, storey + 16, 560, 4);
         Mattress(house, 470, storey + 16, 190);
         var stand = house.AddTo(site, x, y, z, degrees);
