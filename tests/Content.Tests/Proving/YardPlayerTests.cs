@@ -72,9 +72,7 @@ public sealed class YardPlayerTests : PlayerFixture
     [Fact]
     public void The_tall_houses_back_door_leads_in()
     {
-        Transform house = SceneObject.Find("Tall House")!.transform;
-        player.transform.SetPositionAndRotation(house.TransformPoint(new(1.9f, 0.1f, 7.8f)), house.rotation * Angles.ToRotation(0, 180, 0));
-        game.Advance(0.5f);
+        Transform house = StandInTallHouse(new(1.9f, 0.1f, 7.8f), 180);
         Hold(4, KeyCode.W);
         Assert.InRange(house.InverseTransformPoint(player.transform.position).Z, -9, 3);
     }
@@ -82,9 +80,7 @@ public sealed class YardPlayerTests : PlayerFixture
     [Fact]
     public void The_seam_between_two_floors_stops_nobody()
     {
-        Transform house = SceneObject.Find("Tall House")!.transform;
-        player.transform.SetPositionAndRotation(house.TransformPoint(new(1, 3.1f, 6.5f)), house.rotation * Angles.ToRotation(0, 105, 0));
-        game.Advance(0.5f);
+        Transform house = StandInTallHouse(new(1, 3.1f, 6.5f), 105);
         Hold(2, KeyCode.W);
         Assert.InRange(house.InverseTransformPoint(player.transform.position).X, 4, 7);
     }
@@ -99,6 +95,14 @@ public sealed class YardPlayerTests : PlayerFixture
         Assert.InRange(house.InverseTransformPoint(player.transform.position).Y, 3, 3.1f);
         Vector3 street = house.TransformPoint(new(6.7f, 1.5f, -9));
         Assert.False(Physics.Linecast(street, player.transform.position + new Vector3(0, 0.9f, 0), 1, TriggerQuery.Ignore));
+    }
+
+    private Transform StandInTallHouse(Vector3 at, float yaw)
+    {
+        Transform house = SceneObject.Find("Tall House")!.transform;
+        player.transform.SetPositionAndRotation(house.TransformPoint(at), house.rotation * Angles.ToRotation(0, yaw, 0));
+        game.Advance(0.5f);
+        return house;
     }
 
     private void AssertCanWalkAway()
