@@ -69,6 +69,26 @@ public sealed class GunKitTests
         Assert.True(problems.Count == 0, string.Join("\n", problems));
     }
 
+    /// <summary>From in front or from behind, whoever looks at an optic, a light or a laser sees its glass.</summary>
+    [Theory, MemberData(nameof(Guns))]
+    public void No_lens_is_covered(string gun)
+    {
+        var problems = new List<string>();
+        foreach (var category in Categories(gun))
+            foreach (var part in category.GunParts)
+            {
+                var assembly = Build(gun, category.PartCategory, part.Id);
+                foreach (var fitted in assembly.Parts.Where(f => f.Category == $"{category.PartCategory}"))
+                    foreach (var lens in fitted.Part.Lenses)
+                    {
+                        var centre = (lens.LocalMatrix * fitted.TransformOf(lens.On)).Translation;
+                        var covers = Crossings(assembly, centre + new Vector3(0, 0.5f, 0.3f), fitted).Select(c => c.Ahead).ToList();
+                        if (covers.Any(x => x > 0.1f) && covers.Any(x => x < -0.1f)) problems.Add($"{part.Id}: the lens at {centre.X:0}");
+                    }
+            }
+        Assert.True(problems.Count == 0, string.Join("\n", problems));
+    }
+
     /// <summary>However short the barrel and long the handguard, the flash starts in front of both.</summary>
     [Theory, MemberData(nameof(Guns))]
     public void No_handguard_swallows_the_muzzle(string gun)
@@ -116,9 +136,9 @@ public sealed class GunKitTests
         move == Moves.SightFold && assembly.Parts.Any(f => f.Category == "SIGHT") ? 1 : 0;
 
     /// <summary>What a line along the bore meets, and how far ahead of the eye.</summary>
-    private static IEnumerable<(string What, float Ahead)> Crossings(GunAssembly assembly, Vector3 eye)
+    private static IEnumerable<(string What, float Ahead)> Crossings(GunAssembly assembly, Vector3 eye, FittedPart? only = null)
     {
-        foreach (var fitted in assembly.Parts)
+        foreach (var fitted in assembly.Parts.Where(f => only is null || f == only))
             foreach (var piece in fitted.Part.Pieces)
             {
                 var matrix = fitted.TransformOf(piece, Folded(assembly));

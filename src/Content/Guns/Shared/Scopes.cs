@@ -68,7 +68,7 @@ internal static class Scopes
         {
             p.Lathe(Anodised, "-33,0 -33,17.6 -39,17.6:0.4 -39,20:1.2 -24,20:1 -18,17:2 -14,17:1 -11,21:2 14,21:2 18,22:2 38,22:1 38,19.5:0.4 31,19.5 31,0");
             p.At(-42, 0, 0, () => p.Wrap(Rubber, Circle(0, 0, 20.6f, 40), 12, 2.6f, 1));
-            foreach (var x in new[] { 21f, 26f, 31f }) p.Slab(Anodised, Circle(0, 0, 22.8f, 40), x, x + 2.6f, 0.6f, Face.Front);
+            foreach (var x in new[] { 18f, 23f, 28f }) p.Slab(Anodised, Circle(0, 0, 22.8f, 40), x, x + 2.6f, 0.6f, Face.Front);
             p.Knob(Anodised, 2, 19.6f, 0, 8.5f, 9);
             p.Knob(Anodised, 2, 0, 19.6f, 8.5f, 9, 90);
             p.Marking(White, "3X", 5, -2, -21.2f, 4);
@@ -88,8 +88,8 @@ internal static class Scopes
         {
             p.Lathe(Anodised, "-66,0 -66,14.4 -73,14.4:0.4 -73,17:1.2 -52,17:1 -47,14:2 -32,14:2 18,18.5:10 30,20:1 76,20.5:1 76,18:0.4 64,18 64,0");
             p.Plate(Anodised, Poly("-50,-12:2 -46,11:3 -34,17:3 10,19.5:3 34,19:3 34,-16:3 -30,-15:3"), 25, 4);
-            p.Slab(Anodised, Rect(30, -23, 45, 46, 5), -19, 17, 3, Face.Top);
-            for (var x = 36; x < 70; x += 7) p.Plate(Anodised, Rect(x, -19.6f, 3.4f, 37.4f, 1), 47.5f, 0.7f);
+            p.Slab(Anodised, Rect(-23, -19, 46, 36, 4) - Circle(0, 0, 19), 30, 75, 1.2f, Face.Front);
+            for (var x = 36; x < 60; x += 7) p.Plate(Anodised, Rect(x, -19.6f, 3.4f, 37.4f, 1), 47.5f, 0.7f);
             p.Plate(Anodised, Poly("-32,15:1 24,18:1 24,22.5:2 -30,21:2"), 9, 1);
             p.Plate(Fibre, Poly("-26,19 20,21 20,23.4:1 -24,22.4:1"), 3.4f, 0.6f);
             p.Knob(Anodised, -8, 0, 12, 7, 6, 90);
