@@ -21,8 +21,10 @@ vec4 glass()
     vec3 viewLocal = vec3(dot(v, object[6].xyz), dot(v, object[7].xyz), dot(v, object[8].xyz)); // forward, up, right
     vec2 across = viewLocal.zy / max(viewLocal.x, 0.01), pane = patternDetail.zy / max(object[12].xy, 0.001);
     float pixel = length(object[10].z > 0 ? fwidth(pane) / 2 : fwidth(across)) * 0.7 / object[10].x;
+    float front = viewLocal.x < 0 ? 1.0 : 0.0;
+    if (front > 0) n = normalize(object[6].xyz + 0.5 * (object[7].xyz * pane.y + object[8].xyz * pane.x)); // convex
     vec3 reflection = reflect(v, n);
-    float fresnel = pow(max(1 - abs(dot(n, v)), 0), 3), front = viewLocal.x < 0 ? 1.0 : 0.0;
+    float fresnel = pow(max(1 - abs(dot(n, v)), 0), 3);
     // Clear from behind; from the front the coating reflects the environment.
     vec3 coat = mix(vec3(0.5, 0.1, 0.2), vec3(0.16, 0.44, 0.84), smoothstep(-0.5, 0.7, reflection.y));
     vec3 reflected = textureLod(environmentMap, reflection, 1).rgb * object[13].w;
