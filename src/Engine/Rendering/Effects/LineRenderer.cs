@@ -29,7 +29,32 @@ public sealed class LineRenderer : SpriteRenderer
 
     internal override int Version => HashCode.Combine(version, startWidth, endWidth, startColor, endColor, intensity);
 
-    internal override void Write(SpriteBatch list) => list.Ribbon(WorldPoints(), startWidth, endWidth, startColor, endColor, intensity);
+    /// <summary>A line is never thinner than this, or it would break up into dashes: it gets fainter instead.</summary>
+    private const float MinPixels = 2;
+
+    /// <summary>In pieces that get longer with distance, since width and colour don't change evenly along the line.</summary>
+    internal override void Write(SpriteBatch list)
+    {
+        const int Pieces = 8;
+        ReadOnlySpan<Vector3> ends = WorldPoints();
+        Span<Vector3> piece = [ends[0], ends[0]];
+        (float width, Color color) = At(ends[0], 0, list);
+        for (int i = 1; i <= Pieces; i++)
+        {
+            float along = MathF.Pow((float)i / Pieces, 3);
+            piece[1] = Vector3.Lerp(ends[0], ends[1], along);
+            (float nextWidth, Color nextColor) = At(piece[1], along, list);
+            list.Ribbon(piece, width, nextWidth, color, nextColor, intensity);
+            (piece[0], width, color) = (piece[1], nextWidth, nextColor);
+        }
+    }
+
+    private (float Width, Color Color) At(Vector3 point, float along, SpriteBatch list)
+    {
+        float width = float.Lerp(startWidth, endWidth, along), drawn = MathF.Max(width, MinPixels * list.PixelSize(point));
+        Color color = Color.Lerp(startColor, endColor, along);
+        return (drawn, color.WithAlpha(color.a * width / drawn));
+    }
 
     private ReadOnlySpan<Vector3> WorldPoints()
     {

@@ -32,6 +32,10 @@ internal sealed class SpriteBatch
 
     /// <summary>The camera's position and axes, and the ambient light at the current renderer.</summary>
     public Vector3 Eye, Right, Up, Forward, Ambient;
+    /// <summary>In metres, at a distance of one metre.</summary>
+    public float PixelAtOne;
+
+    public float PixelSize(Vector3 at) => PixelAtOne * MathF.Max(Vector3.Dot(at - Eye, Forward), 0);
 
     public void Clear() => VertexCount = IndexCount = 0;
 

@@ -46,6 +46,7 @@ internal sealed unsafe class TransparentPass(OpaquePass opaque)
         sprites.Clear();
         var eye = camera.transform;
         (sprites.Eye, sprites.Right, sprites.Up, sprites.Forward) = (eye.position, eye.right, eye.up, eye.forward);
+        sprites.PixelAtOne = 2 / (camera.projection.M22 * camera.pixelHeight);
         Span<Vector4> ambient = stackalloc Vector4[3];
         for (var i = items.Length - 1; i >= 0; i--)
         {
