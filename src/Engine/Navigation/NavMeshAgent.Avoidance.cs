@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 
 namespace Tolerance.Engine.Navigation;
 
@@ -11,6 +12,9 @@ public sealed partial class NavMeshAgent
     private const float Patience = 1;
     private static readonly List<NavMeshAgent> all = [];
     private static readonly List<NavMeshAgent> neighbours = [];
+
+    /// <summary>Every enabled agent.</summary>
+    public static ReadOnlySpan<NavMeshAgent> All => CollectionsMarshal.AsSpan(all);
 
     /// <summary>The distance that two agents keep. It shrinks while they are blocked, so that they can squeeze through a door.</summary>
     private float CombinedRadius(NavMeshAgent other) =>

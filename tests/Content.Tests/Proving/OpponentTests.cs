@@ -92,6 +92,29 @@ public sealed class OpponentTests : IDisposable
     }
 
     [Fact]
+    public void Opponents_open_the_doors_on_their_way()
+    {
+        AddGround(40);
+        var leaf = new SceneObject("Door", new SceneObject("House").transform);
+        (leaf.transform.localPosition, leaf.transform.localRotation) = (new(-0.48f, 0, 5), Angles.ToRotation(0, 90, 0));
+        Door.Attach(leaf);
+        var door = leaf.GetComponent<Door>()!;
+        door.Execute(player.transform);
+        game.Advance(1);
+        Assert.InRange(leaf.transform.localEulerAngles.Y, -1, 1);
+
+        var agent = new SceneObject("Agent").AddComponent<NavMeshAgent>();
+        agent.destination = new(2, 0, 4); // past the door
+        game.Advance(3);
+        Assert.InRange(leaf.transform.localEulerAngles.Y, -1, 1);
+        agent.destination = new(0, 0, 0);
+        game.Advance(3);
+        agent.destination = new(0, 0, 10);
+        Assert.True(game.AdvanceUntil(() => leaf.transform.localEulerAngles.Y > 45, 3));
+        Assert.InRange(agent.nextPosition.Z, 2, 5);
+    }
+
+    [Fact]
     public void An_opponent_killed_on_a_ladder_respawns_at_its_start()
     {
         var house = new SceneObject("House").AddComponent<BoxCollider>();

@@ -1,17 +1,19 @@
 using System.Numerics;
 using Tolerance.Engine;
 using Tolerance.Engine.Audio;
+using Tolerance.Engine.Navigation;
 using VantorFPSRuntime.SystemModules;
 
 namespace Tolerance.Content.Proving;
 
-/// <summary>A door that swings between closed and its authored open rotation.</summary>
+/// <summary>A door that swings between closed and its authored open rotation. Whoever walks by the nav mesh opens it on the way.</summary>
 internal sealed class Door : InteractiveTimeline, IUsePrompt
 {
     private const string Open = "Open", Shut = "Shut";
     private const float Seconds = 0.7f;
     private Quaternion openRotation;
     private AudioSource swing = null!;
+    [NotCloned] private float usedAt;
 
     private static readonly AnimatorController Controller = BuildController();
 
@@ -45,8 +47,27 @@ internal sealed class Door : InteractiveTimeline, IUsePrompt
         if (!base.Execute(other)) return false;
         swing.clip = Assets.Load<AudioClip>(timeline == Open ? "Sounds/doorOpens" : "Sounds/doorShuts");
         swing.Play(); // cuts off a swing the other way
-        timeline = timeline == Open ? Shut : Open;
+        (timeline, usedAt) = (timeline == Open ? Shut : Open, Time.time);
         return true;
+    }
+
+    // The nav mesh was built with the doors open.
+    protected override void Update()
+    {
+        if (timeline != Open || Time.time - usedAt < Seconds) return;
+        foreach (NavMeshAgent agent in NavMeshAgent.All)
+            if (WalksThrough(agent.nextPosition, agent.nextPosition + agent.velocity * Seconds)) { Execute(agent.transform); return; }
+    }
+
+    /// <summary>Whether a way leads through the doorway.</summary>
+    private bool WalksThrough(Vector3 from, Vector3 to)
+    {
+        const float width = 0.96f, tall = 2;
+        (from, to) = (InFrame(from), InFrame(to));
+        if (from.Z * to.Z > 0 || from.Z == to.Z || MathF.Abs(from.Y) > tall) return false;
+        return float.Lerp(from.X, to.X, from.Z / (from.Z - to.Z)) is > 0 and < width;
+
+        Vector3 InFrame(Vector3 place) => transform.parent!.InverseTransformPoint(place) - transform.localPosition;
     }
     /// <summary>It can always be used.</summary>
     protected override void CalculateMessageCode(Transform other, out int messageCode) => messageCode = 1;
