@@ -46,14 +46,22 @@ internal sealed class StructureBuilder(string name)
 
     /// <summary>A wall from a corner, its outside towards the viewer before the clockwise rotation.</summary>
     public void Wall(Substance outside, Substance inside, PhysicsMaterial surface, float x, float y, float z, float degrees, float length, float height,
-        float thick, params Opening[] openings)
+        float thick, params Opening[] openings) => Wall(outside, inside, surface, x, y, z, degrees, length, height, thick, 0, openings);
+
+    /// <param name="buried">The width at both ends that the neighbouring walls cover inside.</param>
+    private void Wall(Substance outside, Substance inside, PhysicsMaterial surface, float x, float y, float z, float degrees, float length, float height,
+        float thick, float buried, Opening[] openings)
     {
         var sheet = Shape.Rect(0, 0, length, height);
         foreach (var hole in openings) sheet -= Shape.Rect(hole.At, hole.Sill > 0 ? hole.Sill : -1, hole.Width, hole.Height + (hole.Sill > 0 ? 0 : 1));
         part.Put(x, y, z, degrees, () =>
         {
             part.Sheet(outside, sheet, 0, thick * 0.6f);
-            part.Sheet(inside, sheet, thick * 0.6f, thick * 0.4f);
+            part.Sheet(inside, sheet - Shape.Rect(-1, -1, buried + 1, height + 2) - Shape.Rect(length - buried, -1, buried + 1, height + 2),
+                thick * 0.6f, thick * 0.4f);
+            // Pieces of their own, 1 mm thinner: otherwise daylight on the house's outer edges would be baked into the room's corners.
+            if (buried > 0)
+                foreach (float end in (ReadOnlySpan<float>)[0, length - buried]) part.Block(inside, end, 0, thick * 0.6f, buried, height, thick * 0.4f - 0.1f);
         });
         var turn = Angles.ToRotation(0, degrees, 0);
         float from = 0;
@@ -78,9 +86,9 @@ internal sealed class StructureBuilder(string name)
     public void Walls(Substance outside, Substance inside, PhysicsMaterial surface, float x, float y, float z, float width, float depth, float height,
         float thick, Opening[] front, Opening[] right, Opening[] back, Opening[] left)
     {
-        Wall(outside, inside, surface, x, y, z, 0, width, height, thick, front);
+        Wall(outside, inside, surface, x, y, z, 0, width, height, thick, thick, front);
         Wall(outside, inside, surface, x + width, y, z + thick, -90, depth - thick * 2, height, thick, right);
-        Wall(outside, inside, surface, x + width, y, z + depth, 180, width, height, thick, back);
+        Wall(outside, inside, surface, x + width, y, z + depth, 180, width, height, thick, thick, back);
         Wall(outside, inside, surface, x, y, z + depth - thick, 90, depth - thick * 2, height, thick, left);
     }
 
