@@ -176,6 +176,18 @@ public sealed class CarriedWeaponTests : PlayerFixture
     }
 
     [Fact]
+    public void A_respawn_refills_the_guns()
+    {
+        WeaponInventorySystem inventory = Take(GunID.M4);
+        var load = inventory.equippedTransfrom!.GetComponent<WeaponReloadSystem>()!;
+        (int magazine, int spare) = (load.ammoCount, load.clipCount);
+        (load.ammoCount, load.clipCount) = (0, 0);
+        inventory.GetComponent<VantorFPSRuntime.SystemModules.HealthModules.CharacterHealth>()!.SetHealth(0);
+        game.Advance(6);
+        Assert.Equal((true, magazine, spare), (inventory.IsEquipped(), load.ammoCount, load.clipCount));
+    }
+
+    [Fact]
     public void A_crate_dropped_at_once_gives_the_gun_back()
     {
         WeaponInventorySystem inventory = Take(GunID.M4);

@@ -5,10 +5,11 @@ using VantorFPSRuntime.SystemModules;
 using VantorFPSRuntime.SystemModules.ControllerModules;
 using VantorFPSRuntime.SystemModules.HealthModules;
 using VantorFPSRuntime.SystemModules.InventoryModules;
+using VantorFPSRuntime.WeaponModules;
 
 namespace Tolerance.Content.Proving;
 
-/// <summary>On death, ragdolls the player's body and shows it in third person until the respawn.</summary>
+/// <summary>On death, ragdolls the player's body and shows it in third person until the respawn, which also refills the guns.</summary>
 internal static class PlayerDeath
 {
     public static void Add(IPlayerMotor controller, Person person, PlayerView view)
@@ -34,6 +35,7 @@ internal static class PlayerDeath
         {
             fall.StartAnimatorForce();
             SetAlive(true);
+            foreach (var gun in player.GetComponentsInChildren<WeaponReloadSystem>(includeInactive: true)) WeaponSetup.Refill(gun);
             inventory.UseItem(inventory.equippedItem ?? inventory.Items.FirstOrDefault());
         });
 

@@ -83,13 +83,18 @@ internal static class WeaponSetup
     {
         int magazine = Math.Max(gun.liveStats.magazine, 1);
         (load.maxAmmoCount, load.ammoCount, load.clipCount, load.maxClipCount) =
-            (magazine, magazine, Math.Max(magazine * SpareMagazines, MinSpareRounds), Math.Max(magazine * MaxMagazines, MinMaxRounds));
+            (magazine, magazine, SpareRounds(magazine), Math.Max(magazine * MaxMagazines, MinMaxRounds));
         float filled = gun.reloadClip?.length ?? DefaultReloadSeconds;
         float Of(string more) => gun.reloadClip is { } clip && gun.gunAnim.GetClipLength(clip.name + more) is > 0 and var length ? length : filled;
         if (load is WeaponStandardReloadSystem atOnce) (atOnce.reloadClipTime, atOnce.reloadTime) = (filled, Of("_Empty"));
         if (load is WeaponSequentialReloadSystem byHand)
             (byHand.startTime, byHand.loopTime, byHand.endTime, byHand.breakLoopReloadInputs) = (filled, Of("_Load"), Of("_Close"), ["Player/Attack"]);
     }
+
+    /// <summary>Loads a gun and gives it at least the spare rounds it came with.</summary>
+    public static void Refill(WeaponReloadSystem load) =>
+        (load.ammoCount, load.clipCount) = (load.maxAmmoCount, Math.Max(load.clipCount, SpareRounds(load.maxAmmoCount)));
+    private static int SpareRounds(int magazine) => Math.Max(magazine * SpareMagazines, MinSpareRounds);
 
     /// <summary>Recoil and spread per movement state: moving widens the spread; crouching and aiming reduce both.</summary>
     private static RecoilMapping BuildRecoilMapping(GunObject gun)
