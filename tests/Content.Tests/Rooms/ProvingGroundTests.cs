@@ -50,4 +50,16 @@ public class ProvingGroundTests
                 Assert.True(isWall == Physics.Linecast(before, behind, 1, TriggerQuery.Ignore), $"{door.parent!.name}, door at {door.localPosition}: {x}");
             }
     }
+
+    [Fact]
+    public void A_tree_gives_cover()
+    {
+        using var game = new HeadlessGame();
+        OutdoorContent.Register();
+        Assets.Instantiate(ProvingGround.Address);
+        game.Advance(0.1f);
+        Vector3 trunk = new(-4.6f, 1.2f, -17.4f), aside = new(0, 0, 0.6f);
+        Assert.True(Physics.Linecast(trunk - Vector3.UnitX, trunk + Vector3.UnitX, 1, TriggerQuery.Ignore));
+        Assert.False(Physics.Linecast(trunk + aside - Vector3.UnitX, trunk + aside + Vector3.UnitX, 1, TriggerQuery.Ignore));
+    }
 }
