@@ -89,6 +89,26 @@ public sealed class GunKitTests
         Assert.True(problems.Count == 0, string.Join("\n", problems));
     }
 
+    /// <summary>Seen from the side, nothing hides the trigger or the room for a finger in front of it.</summary>
+    [Theory, MemberData(nameof(Guns))]
+    public void A_finger_reaches_the_trigger(string gun)
+    {
+        var problems = new List<string>();
+        foreach (var category in Categories(gun))
+            foreach (var part in category.GunParts)
+            {
+                var assembly = Build(gun, category.PartCategory, part.Id);
+                var trigger = assembly.Parts.SelectMany(f => f.Part.Pieces.Where(p => p.Name == Moves.Trigger)
+                    .SelectMany(p => p.Mesh.Positions.Select(v => Vector3.Transform(v, f.TransformOf(p))))).ToList();
+                if (trigger.Count == 0) continue;
+                var finger = new Vector3(trigger.Max(v => v.X) + 6, trigger.Min(v => v.Y) + 8, 0.2f);
+                var side = Matrix4x4.CreateRotationY(MathF.PI / 2);
+                foreach (var (what, _) in Crossings(assembly, Vector3.Transform(finger, side), turn: side))
+                    problems.Add($"with {category.PartCategory} {part.Id}, {what} is in the way");
+            }
+        Assert.True(problems.Count == 0, string.Join("\n", problems.Distinct()));
+    }
+
     /// <summary>However short the barrel and long the handguard, the flash starts in front of both.</summary>
     [Theory, MemberData(nameof(Guns))]
     public void No_handguard_swallows_the_muzzle(string gun)
@@ -136,12 +156,12 @@ public sealed class GunKitTests
         move == Moves.SightFold && assembly.Parts.Any(f => f.Category == "SIGHT") ? 1 : 0;
 
     /// <summary>What a line along the bore meets, and how far ahead of the eye.</summary>
-    private static IEnumerable<(string What, float Ahead)> Crossings(GunAssembly assembly, Vector3 eye, FittedPart? only = null)
+    private static IEnumerable<(string What, float Ahead)> Crossings(GunAssembly assembly, Vector3 eye, FittedPart? only = null, Matrix4x4? turn = null)
     {
         foreach (var fitted in assembly.Parts.Where(f => only is null || f == only))
             foreach (var piece in fitted.Part.Pieces)
             {
-                var matrix = fitted.TransformOf(piece, Folded(assembly));
+                var matrix = fitted.TransformOf(piece, Folded(assembly)) * (turn ?? Matrix4x4.Identity);
                 var points = piece.Mesh.Positions.ConvertAll(p => Vector3.Transform(p, matrix) - eye);
                 for (var i = 0; i < piece.Mesh.Indices.Count; i += 3)
                 {

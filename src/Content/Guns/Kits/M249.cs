@@ -188,13 +188,13 @@ internal static class M249
     private static void Box(Part p) => p.Magazine(() =>
     {
         p.Plate(Parkerised, Poly("-56,0:2 54,0:2 54,-8:2 -56,-8:2"), 40, 1);
-        p.At(0, 0, -16, () =>
+        p.At(26, 0, -16, () =>
         {
-            p.Plate(Olive, Poly("-92,-4:4 92,-4:4 92,-140:10 -92,-140:10"), 80, 5,
-                new Pocket(Rect(-80, -128, 160, 50, 4) + Rect(-80, -70, 160, 50, 4), 2.2f, 0));
-            p.Cheeks(Olive, Poly("-70,-20 70,-120 62,-126 -78,-26"), 36, 40.4f, 1);
-            p.Plate(Olive, Rect(-95, -12, 190, 10, 3), 84, 2);
-            p.Marking(White, "200 CART 5.56 LINKED", -66, -104, 39.5f, 6);
+            p.Plate(Olive, Poly("-84,-4:4 84,-4:4 84,-140:10 -84,-140:10"), 80, 5,
+                new Pocket(Rect(-72, -128, 144, 50, 4) + Rect(-72, -70, 144, 50, 4), 2.2f, 0));
+            p.Cheeks(Olive, Poly("-62,-20 62,-120 54,-126 -70,-26"), 36, 40.4f, 1);
+            p.Plate(Olive, Rect(-87, -12, 174, 10, 3), 84, 2);
+            p.Marking(White, "200 CART 5.56 LINKED", -60, -104, 39.5f, 6);
         });
         p.At(0, 0, -50, () => p.Plate(Olive, Poly("-46,-6:2 50,-6:2 46,18:3 -42,18:3"), 34, 3));
         Belt(p, 12);
