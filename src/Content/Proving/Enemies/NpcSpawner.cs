@@ -27,6 +27,7 @@ internal sealed class NpcSpawner : Component
         corner.SetPositionAndRotation(new(BoxersCorner.X, ProvingGround.Height(BoxersCorner.X, BoxersCorner.Z), BoxersCorner.Z),
             Angles.ToRotation(0, BoxersCorner.Turn, 0));
         Boxer.Spawn(corner, players);
-        Runner.Spawn([.. ground.FindDeep("Hill Path")!.Children]);
+        // From the far end: on a slow machine he appears when the player is already on the road.
+        Runner.Spawn([.. ground.FindDeep("Hill Path")!.Children.Reverse()]);
     }
 }
