@@ -113,6 +113,20 @@ public sealed class CarriedWeaponTests : PlayerFixture
     }
 
     [Fact]
+    public void A_long_gun_dropped_at_ones_feet_pushes_nobody()
+    {
+        WeaponInventorySystem inventory = Take(GunID.SVD);
+        var player = inventory.GetComponent<PlayerCharacterController>()!;
+        player.transform.rotation = Angles.ToRotation(0, 71, 0);
+        player.playerCamera.AddRotation(new(0, -46));
+        game.Advance(0.5f);
+        keys.Key(KeyCode.G);
+        game.Advance(2);
+        Assert.NotNull(SceneObject.FindAll<DroppedGun>().Single());
+        Assert.InRange(Vector3.Distance(default, player.transform.position), 0, 0.02f);
+    }
+
+    [Fact]
     public void A_quick_attack_and_a_quick_throw_act_once_and_give_the_gun_back()
     {
         WeaponInventorySystem inventory = Take(GunID.M4);

@@ -67,7 +67,12 @@ public abstract partial class InventorySystem
             body.AddForce(container.forward * item.dropForce, ForceMode.Impulse);
             body.AddTorque(container.forward * item.dropTorque, ForceMode.Impulse);
         }
-        if (dropped is not null) item.OnDropped(this, dropped);
+        if (dropped is not null)
+        {
+            // It appears at the owner's chest. Touching each other there, one would be shoved back and the other flung away.
+            if (GetComponent<Collider>() is { } own && dropped.GetComponent<Collider>() is { } thing) Physics.IgnoreCollision(own, thing);
+            item.OnDropped(this, dropped);
+        }
         OnTossItemCallback?.Invoke(item);
     }
 
