@@ -59,9 +59,10 @@ internal sealed class StructureBuilder(string name)
             part.Sheet(outside, sheet, 0, thick * 0.6f);
             part.Sheet(inside, sheet - Shape.Rect(-1, -1, buried + 1, height + 2) - Shape.Rect(length - buried, -1, buried + 1, height + 2),
                 thick * 0.6f, thick * 0.4f);
-            // Pieces of their own, 1 mm thinner: otherwise daylight on the house's outer edges would be baked into the room's corners.
+            // Pieces of their own, 1 mm into the neighbour: otherwise daylight on the house's outer edges would be baked into the room's corners.
             if (buried > 0)
-                foreach (float end in (ReadOnlySpan<float>)[0, length - buried]) part.Block(inside, end, 0, thick * 0.6f, buried, height, thick * 0.4f - 0.1f);
+                foreach (float end in (ReadOnlySpan<float>)[0, length - buried + 0.1f])
+                    part.Block(outside, end, 0, thick * 0.6f, buried - 0.1f, height, thick * 0.4f + 0.1f);
         });
         var turn = Angles.ToRotation(0, degrees, 0);
         float from = 0;
