@@ -85,7 +85,7 @@ internal sealed unsafe class ScenePass
         lighting.ShadowCoverage.Update(shadows.Casters, data.ShadowMatrix, lighting.Key);
 
         // Moving frames tolerate about a pixel of LOD error; still images have time for finer meshes.
-        var pixelError = sample > 0 ? 0.1f : Graphics.quality switch { Quality.High => 0.25f, Quality.Medium => 1, _ => 1.5f };
+        var pixelError = sample > 0 ? 0.1f : Graphics.quality switch { Quality.High => 0.25f, _ => 1 };
         // Dynamic resolution lowers the pixel count only: a slow machine keeps every marking and serration of a gun.
         if (sample == 0 && camera.targetTexture == null) pixelError *= Graphics.renderScale;
         var focus = DepthOfFieldPass.FocusOf(view, target.Height);
