@@ -64,7 +64,7 @@ internal static class M249
         p.Moving(Moves.Selector, -240, -42, Travel.Slide(0, 0, 5), () => p.Plate(Hardware, Circle(0, 0, 4.4f), 34, 1));
         p.Plate(Parkerised, Poly("-176,-34 -60,-34 -60,-42:3 -176,-42:3"), 30, 1.4f); // rail that the box hangs on
         // The second well, for rifle magazines, opens at the lower left.
-        p.At(-142, -10, -16, () => p.Slab(Parkerised, Rect(0, -22, 66, 30, 3) - Rect(4, -30, 58, 34, 2), -14, 0, 1), roll: 24);
+        p.At(-141, -10, -16, () => p.Slab(Parkerised, Rect(0, -22, 70, 30, 3) - Rect(4, -30, 62, 34, 2), -14, 0, 1), roll: 24);
         p.Marking(White, "CAL 5.56 BELT", -238, 12, 18.02f, 4);
 
         p.Socket("BARREL", 0, 0); p.Socket("HANDGUARD", 1, 0); p.Socket("BUTTSTOCK", -305, 0); p.Socket("GRIP", -272, -48);

@@ -124,7 +124,7 @@ internal static class Fittings
     public static void MuzzleAhead(this Part p, float length)
     {
         p.Adapter("MUZZLE", a => a.Lathe(Parkerised,
-            $"{length * 0.3f},0 {length * 0.3f},9.2 {length + 3},9.2:0.5 {length + 4},7 {length + 16},7 {length + 16},0"));
+            $"{length * 0.3f},0 {length * 0.3f},9.2 {length + 3},9.2:0.5 {length + 4},7 {length + 15.5f},7 {length + 15.5f},0"));
         p.Socket("MUZZLE", length + 4, 0); p.Socket("fire", length + 2, 0);
     }
 
