@@ -209,7 +209,7 @@ internal static class CROSSBOW
 
     private static void Adjustable(Part p)
     {
-        p.Plate(Polymer, Poly("2,17:3 -150,14:4 -156,-96:8 -132,-98:8 -90,-40:20 2,-20:3") - Poly("-70,-20:5 -132,-16:5 -136,-70:8"), 32, 4.4f);
+        p.Plate(Polymer, Poly("2,17:3 -150,14:4 -156,-96:8 -132,-98:8 -90,-40:20 2,-20:3") - Poly("-84,-20:5 -132,-17:5 -136,-58:8"), 32, 4.4f);
         p.Plate(Rubber with { Paintable = true }, Poly("-24,28:7 -144,24:7 -140,40:8 -40,42:10"), 36, 6);
         foreach (var x in new[] { -58f, -118f })
         {

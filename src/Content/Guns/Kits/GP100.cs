@@ -14,7 +14,7 @@ internal static class GP100
     public static readonly GunKit Kit = new("GP100")
     {
         { "FRAME", "STEEL", p => Frame(p, Stainless, 1.6f) },
-        { "FRAME", "ROUND", p => Frame(p, Blued, 2.2f) },
+        { "FRAME", "ROUND", p => Frame(p, Blued, 1.7f) },
         { "FRAME", "COMP", Competition },
         { "BARREL", "B107", p => Barrel(p, 107, false) },
         { "BARREL", "B76", p => Barrel(p, 76, false) },

@@ -161,7 +161,7 @@ internal static class SCAR
         p.Plate(SandPolymer, boot, 35, 6,
             new Pocket(Poly("-64,8:4 -162,8:4 -176,-12:10 -72,-8:5") + Poly("-208,-6:5 -226,-6:5 -224,-82:6 -215,-82:4"), 1.5f, 0));
         p.Cheeks(SandPolymer, Rect(-180, 16, 122, 2.6f, 1), 17, 18.4f, 0.6f);
-        p.Plate(SandPolymer, Poly("-56,36:3 -178,36:3 -172,44:7 -64,44:9"), 32, 4.5f); // cheek riser
+        p.Plate(SandPolymer, Poly("-56,34:3 -178,34:3 -172,44:7 -64,44:9"), 32, 4.5f); // cheek riser
         p.Slab(Parkerised, Circle(-42, 5, 6), 16, 18.6f, 0.7f, Face.Side, new Pocket(Circle(-42, 5, 3.6f), 2));
         p.ButtPad(-238, 29, -98, 36);
     });
