@@ -109,6 +109,29 @@ public sealed class GunKitTests
         Assert.True(problems.Count == 0, string.Join("\n", problems.Distinct()));
     }
 
+    /// <summary>Spent cases fly out to the right and meet nothing but the body's charging handle, which is back by then.</summary>
+    [Theory, MemberData(nameof(Guns))]
+    public void Nothing_covers_the_ejection_port(string gun)
+    {
+        const float HalfCase = 9, Clear = 3;
+        var problems = new List<string>();
+        var side = Matrix4x4.CreateRotationY(MathF.PI / 2);
+        foreach (var category in Categories(gun))
+            foreach (var part in category.GunParts)
+            {
+                var assembly = Build(gun, category.PartCategory, part.Id);
+                if (!assembly.Sockets.ContainsKey("eject")) continue;
+                foreach (var end in new[] { -HalfCase, HalfCase })
+                {
+                    var port = Vector3.Transform(assembly.Point("eject") + new Vector3(end, 0.3f, 0), side);
+                    foreach (var (what, aside) in Crossings(assembly, port, turn: side))
+                        if (aside > Clear && !what.StartsWith("BODY", StringComparison.Ordinal))
+                            problems.Add($"with {category.PartCategory} {part.Id}, {what} is in the way");
+                }
+            }
+        Assert.True(problems.Count == 0, string.Join("\n", problems.Distinct()));
+    }
+
     /// <summary>However short the barrel and long the handguard, the flash starts in front of both.</summary>
     [Theory, MemberData(nameof(Guns))]
     public void No_handguard_swallows_the_muzzle(string gun)

@@ -40,15 +40,15 @@ internal static class PistolSights
         p.Socket("aim", -24, 16);
     }
 
-    // A saddle over the gun. Where a slide moves below it, legs reach down to the frame.
+    // A saddle over the gun. Where a slide moves below it, legs reach down to the frame, between the rear sight and the ejection port.
     private static void Saddle(Part p)
     {
-        p.Cheeks(Anodised, Poly("-30,8:2 34,8:2 30,-7:3 -26,-7:3"), 14.4f, 17.4f, 0.9f);
-        p.Slab(Anodised, Rect(-30, -17.2f, 64, 34.4f, 2), 4.5f, 9, 1, Face.Top);
+        p.Cheeks(Anodised, Poly("-22,8:2 20,8:2 18,-7:3 -20,-7:3"), 14.4f, 17.4f, 0.9f);
+        p.Slab(Anodised, Rect(-22, -17.2f, 42, 34.4f, 2), 4.5f, 9, 1, Face.Top);
         p.Companion("bridgeLegs", legs =>
         {
-            legs.Cheeks(Anodised, Poly("-29,-2:2 33,-2:2 28,-20:3 22,-36:3 -16,-36:3 -22,-20:3") - Slot(2, -14, 26, 8), 14, 16.3f, 0.9f);
-            foreach (var x in new[] { -10f, 16f }) { legs.Screw(Hardware, x, -30, 16.3f, 2.6f); legs.Screw(Hardware, x, -30, -16.3f, 2.6f); }
+            legs.Cheeks(Anodised, Poly("-21,-2:2 19,-2:2 17,-20:3 15,-36:3 -9,-36:3 -17,-20:3") - Slot(0, -14, 20, 8), 14, 16.3f, 0.9f);
+            foreach (var x in new[] { -4f, 10f }) { legs.Screw(Hardware, x, -30, 16.3f, 2.6f); legs.Screw(Hardware, x, -30, -16.3f, 2.6f); }
         }, optional: true);
     }
 
@@ -69,6 +69,7 @@ internal static class PistolSights
     private static void Scope(Part p)
     {
         Saddle(p);
+        p.Slab(Anodised, Rect(-26, -9.5f, 58, 19, 2), 6, 11, 0.8f, Face.Top); // bar that carries both rings
         p.At(0, 30, 0, () =>
         {
             Scopes.Tube(p, 180, 12.7f, 17, 16, 36, 8);
