@@ -74,6 +74,34 @@ public sealed class OpponentTests : IDisposable
     }
 
     [Fact]
+    public void An_opponent_that_finds_the_player_stops_there()
+    {
+        var wall = new SceneObject("Wall").AddComponent<BoxCollider>();
+        (wall.center, wall.size) = (new(0, 0.6f, 9.3f), new(6, 1.2f, 0.2f));
+        AddGround(40);
+        player.transform.position = new(0, 0, 10);
+        player.GetComponent<CharacterHealth>()!.maxHealth = player.GetComponent<CharacterHealth>()!.health = 1000;
+        var body = player.GetComponent<CapsuleCollider>()!;
+        (body.center, body.height) = (new(0, 0.9f, 0), 1.8f);
+        Transform start = new SceneObject("Start").transform;
+        var route = new SceneObject("Route").AddComponent<WayPointMap>();
+        route.Add(start);
+        Opponent opponent = Opponent.Spawn(Outfit.All[0], GunID.AK, start, route, [], usesProjectiles: false);
+        Assert.True(game.AdvanceUntil(() => opponent.CurrentBehaviour == "Fight", 5));
+
+        (body.center, body.height) = (new(0, 0.55f, 0), 1.1f); // ducks
+        game.Advance(1);
+        bool fires = false;
+        opponent.GetComponent<Gunner>()!.Fired += () => fires = true;
+        Assert.True(game.AdvanceUntil(() => fires, 30), "it doesn't search");
+        float found = Distance();
+        game.Advance(1);
+        Assert.InRange(Distance(), found - 0.8f, found + 0.8f);
+
+        float Distance() => Vector3.Distance(opponent.transform.position, player.transform.position);
+    }
+
+    [Fact]
     public void A_hurt_opponent_that_has_fled_turns_back_to_the_player_and_fires()
     {
         AddGround(24);
@@ -89,6 +117,21 @@ public sealed class OpponentTests : IDisposable
         int shots = 0;
         opponent.GetComponent<Gunner>()!.Fired += () => shots++;
         Assert.True(game.AdvanceUntil(() => shots > 0, 2.5f), "it stands with its back to the player");
+    }
+
+    [Fact]
+    public void An_opponent_reloads_although_the_player_is_too_close()
+    {
+        AddGround(4); // nowhere to flee
+        player.GetComponent<CharacterHealth>()!.maxHealth = player.GetComponent<CharacterHealth>()!.health = 1000;
+        player.transform.position = new(0, 0, 1.5f);
+        Transform start = new SceneObject("Start").transform;
+        var route = new SceneObject("Route").AddComponent<WayPointMap>();
+        route.Add(start);
+        Opponent opponent = Opponent.Spawn(Outfit.All[0], GunID.AK, start, route, [], usesProjectiles: true);
+        int shots = 0;
+        opponent.GetComponent<Gunner>()!.Fired += () => shots++;
+        Assert.True(game.AdvanceUntil(() => shots > 8, 60));
     }
 
     [Fact]

@@ -82,7 +82,12 @@ public abstract class AIShootingBehaviour : AIBehaviour
     protected override void Update()
     {
         target = fieldOfView.GetTarget(targetSelection);
-        if (target != previousTarget) (targetCollider, previousTarget) = (target?.GetComponent<Collider>(), target);
+        if (target != previousTarget)
+        {
+            // It stops where it finds a target, or it would walk on into it.
+            if (previousTarget is null && coverPoint is null) owner.SetDestination(owner.transform.position);
+            (targetCollider, previousTarget) = (target?.GetComponent<Collider>(), target);
+        }
         if (target is null)
         {
             if (!searchProcessing.IsProcessing()) searchProcessing.Start(Search);
@@ -121,7 +126,7 @@ public abstract class AIShootingBehaviour : AIBehaviour
 
     private IEnumerator Shoot()
     {
-        WaitSeconds nextShot = WeaponShootingSystem.ConvertRPMToInstruction(rpm), reload = new(reloadTime);
+        WaitSeconds nextShot = WeaponShootingSystem.ConvertRPMToInstruction(rpm);
         for (int inBurst = 0; ;)
         {
             if (currentBulletCount == 0)
@@ -132,10 +137,10 @@ public abstract class AIShootingBehaviour : AIBehaviour
                     audioSource.clip = reloadSound;
                     audioSource.Play();
                 }
-                nextShotAt = Time.time + reloadTime;
-                yield return reload;
-                currentBulletCount = bulletCount;
+                // It goes on while another behaviour runs: with a target so close that it keeps retreating, it would never be over.
+                (nextShotAt, currentBulletCount) = (Time.time + reloadTime, bulletCount);
             }
+            while (Time.time < nextShotAt) yield return null;
             if (!target.IsAlive() || !targetCollider.IsAlive()) { yield return null; continue; }
             MakeShoot();
             animator?.CrossFadeInFixedTime(fireState);
