@@ -39,7 +39,7 @@ internal sealed class LevelBuilder(string name, Daylight day)
         if (prop.Surface != null) AddCollider(prop, matrix);
     }
 
-    /// <summary>Places a prop right in front of the camera, lit per pixel instead of by lightmap.</summary>
+    /// <summary>Places a prop lit per pixel instead of by lightmap: right in front of the camera, or rounded, so that the map's seams would show.</summary>
     public void PutClose(StaticProp prop, float x, float y, float z, float yaw)
     {
         var matrix = Matrix4x4.CreateFromQuaternion(Angles.ToRotation(0, yaw, 0)) * Matrix4x4.CreateTranslation(x, y, z);

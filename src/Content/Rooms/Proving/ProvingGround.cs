@@ -179,7 +179,7 @@ public static class ProvingGround
         // Boulders down the slope.
         foreach (var (seed, x, z, size) in new[] { (3, 3.4f, 17.6f, 1.5f), (5, 20.6f, 14.8f, 1.9f), (6, 21.8f, 15.6f, 1.1f),
             (8, 2.4f, 24.6f, 1.3f), (9, 17.2f, 11.6f, 1.0f) })
-            On(Rocks.Boulder(seed, new(size * 1.3f, size, size), Rock), x, z, seed * 50, -size * 0.18f);
+            site.PutClose(Rocks.Boulder(seed, new(size * 1.3f, size, size), Rock with { Rgb = 0xFF7E7362 }), x, Height(x, z) + size * 0.18f, z, seed * 50);
         site.Put(FarmProps.Pickup(TealPaint), -15.6f, 0, -7.4f, 152);
         site.Put(FarmProps.Drum(RedPaint), -19.6f, 0, 2.2f); site.Put(FarmProps.Drum(BluePaint), -19.2f, 0, 2.9f);
         site.Put(RangeProps.Pallets(5), -5.6f, 0, 4.4f, 6);
