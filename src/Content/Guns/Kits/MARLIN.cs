@@ -179,7 +179,7 @@ internal static class MARLIN
     private static void Buckhorn(Part p)
     {
         p.Plate(Blued, Poly($"-6,-3 48,-3 48,1:2 10,{Line - 5}:6 -6,{Line - 3}"), 11, 0.8f);
-        p.Slab(Blued, Poly($"-9,0 9,0 11,{Line + 7}:3 7,{Line + 10}:1 6,{Line + 3}:3 1.4,{Line - 1}:1 -1.4,{Line - 1}:1 -6,{Line + 3}:3 -7,{Line + 10}:1 -11,{Line + 7}:3"), -1.6f, 1.6f, 0.5f, Face.Front);
+        p.Slab(Blued, Poly($"-9,0 9,0 11,{Line + 7}:3 7,{Line + 10}:1 6,{Line + 3}:3 1.4,{Line - 2.2f}:1 -1.4,{Line - 2.2f}:1 -6,{Line + 3}:3 -7,{Line + 10}:1 -11,{Line + 7}:3"), -1.6f, 1.6f, 0.5f, Face.Front);
         p.Socket("aim", -2, Line);
         Bead(p);
     }
