@@ -194,7 +194,8 @@ internal static class M249
                 new Pocket(Rect(-72, -128, 144, 50, 4) + Rect(-72, -70, 144, 50, 4), 2.2f, 0));
             p.Cheeks(Olive, Poly("-62,-20 62,-120 54,-126 -70,-26"), 36, 40.4f, 1);
             p.Plate(Olive, Rect(-87, -12, 174, 10, 3), 84, 2);
-            p.Marking(White, "200 CART 5.56 LINKED", -60, -104, 39.5f, 6);
+            p.Marking(White, "200 CART", -66, -101, 39.5f, 9);
+            p.Marking(White, "5.56 LINKED", -66, -117, 39.5f, 9);
         });
         p.At(0, 0, -50, () => p.Plate(Olive, Poly("-46,-6:2 50,-6:2 46,18:3 -42,18:3"), 34, 3));
         Belt(p, 12);
