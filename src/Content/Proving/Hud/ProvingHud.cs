@@ -67,6 +67,7 @@ internal sealed class ProvingHud : Component
         hud.hudFade = own.sceneObject.AddComponent<ProceduralTransitionHandler>();
         hud.respawnText = Widgets.Label(canvas.transform, "Back In", "", Style.ScreenTitle with { align = TextAlign.Center })
             .At(Corner.Center, 0, -120, 900, 80);
+        HudWidgets.Outline(hud.respawnText);
         canvas.sceneObject.SetActive(body.activeSelf);
         return canvas.sceneObject;
     }
