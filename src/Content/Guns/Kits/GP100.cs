@@ -192,7 +192,7 @@ internal static class GP100
         p.Companion("frontSight", front =>
         {
             front.Plate(Parkerised, Poly("-18,0 12,0 10,7.6:1 -12,7.6:1") - Poly("-8,3.4:0.6 7,3.4:0.6 6,6.4:0.6 -7,6.4:0.6"), 4, 0.5f);
-            front.At(0, 5.6f, 0, () => front.Lathe(Red, "-12.6,0 -12.6,1.1 9,1.1 9,0", 12));
+            front.At(0, 5.6f, 0, () => front.Lathe(Red, "-15,0 -15,1.1 9,1.1 9,0", 12));
         });
     }
 }
