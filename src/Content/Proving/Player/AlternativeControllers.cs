@@ -39,6 +39,7 @@ internal static class AlternativeControllers
         (controller.walkSpeed, controller.runSpeed, controller.sprintSpeed, controller.crouchSpeed, controller.zoomSpeed, controller.crouchZoomSpeed,
             controller.jumpForce,
             controller.crouchDuration) = (2, 3.8f, 6.2f, 1.7f, 1.8f, 1.2f, 6, 0.3f);
+        (controller.airControl, controller.airControlPersent) = (true, 3); // to jump onto what one stands against
         PlayerView view = PlayerView.Add(eye);
         ProvingPlayer.Equip(controller.sceneObject, view, start, startWeapon);
         PlayerBody.Add(controller, view);
