@@ -183,20 +183,20 @@ internal static class CROSSBOW
             () => p.At(0, 0, 0, () => p.Lathe(Polymer, "0,0 0,1.4 190,1.4 190,0", 8), turn: -90)));
     }
 
-    // A box of gears behind the latch, its handle on the right.
+    // A box of gears behind the latch. The handle on its right turns as the string is drawn.
     private static void Crank(Part p)
     {
-        Strings(p, (half, _) => half.Slab(Rubber, Circle(0, 0, 5), -7, 7, 2));
         p.Companion("crank", box =>
         {
             box.Plate(Anodised, Poly("-20,-12:4 22,-12:4 22,10:4 8,16:5 -20,16:5"), 46, 3);
-            box.At(0, 2, 23, () =>
+            box.At(0, 0, 23, () => box.Moving(Moves.String, 0, 2, Travel.Turn(720), () =>
             {
                 box.Slab(Hardware, Fittings.Knurled(12, 24), -1, 3, 0.8f);
                 box.Slab(Hardware, Circle(0, 0, 6) + Rect(-4, -66, 8, 66, 3.6f), 3, 8, 1.2f);
                 box.At(0, -62, 8, () => box.Lathe(Polymer, "0,0 0,6:1 6,8:4 28,9:4 34,7:4 34,0"), yaw: -90);
-            });
+            }));
         });
+        Strings(p, (half, _) => half.Slab(Rubber, Circle(0, 0, 5), -7, 7, 2)); // last: it is what the player pulls
     }
 
     private static void Fixed(Part p)
