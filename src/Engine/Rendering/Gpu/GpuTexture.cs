@@ -126,7 +126,11 @@ internal sealed unsafe class GpuTexture
     {
         BindForUpload();
         Gl.TexSubImage2D(Target, 0, 0, first, Width, rows, Format.Layout, Format.Type, pixels);
-        if (mipmaps) Gl.GenerateMipmap(Target);
+        if (!mipmaps) return;
+        // The levels are derived from the base level, which low quality raises.
+        Gl.TexParameteri(Target, Gl.TextureBaseLevel, 0);
+        Gl.GenerateMipmap(Target);
+        ApplyQuality();
     }
 
     /// <summary>Makes it a shadow sampler: depth comparison with 2x2 hardware PCF.</summary>
