@@ -104,8 +104,9 @@ internal static class YardProps
     /// <summary>A sunken square of sand with a timber rim, five metres wide.</summary>
     public static void CratePool(LevelBuilder site, float x, float y, float z)
     {
+        const float sand = 6; // above the bumps of the ground
         var rim = new StructureBuilder("Crate Pool");
-        rim.Block(new(0xFFB79F74, 0, 1, Grain.Gravel), ImpactMarks.Dirt, -250, -12, -250, 500, 14, 500);
+        rim.Block(new(0xFFB79F74, 0, 1, Grain.Gravel), ImpactMarks.Dirt, -250, -12, -250, 500, 12 + sand, 500);
         foreach (var (rx, rz, width, depth) in new[] { (-268f, -268f, 536f, 18f), (-268f, 250f, 536f, 18f), (-268f, -250f, 18f, 500f),
             (250f, -250f, 18f, 500f) })
             rim.Block(width > depth ? GreyWood : GreyPost with { Depth = 0 }, ImpactMarks.Wood, rx, -20, rz, width, 48, depth);
@@ -116,7 +117,7 @@ internal static class YardProps
             (1, -1.1f, 0.56f, 1.25f, 2f), (0, -0.42f, 0.56f, 1.25f, -14f),
             (0, -0.95f, 1.12f, 1.25f, 12f), (2, 0.1f, 0.56f, 1.15f, 24f), (0, -1.6f, 0f, -0.6f, 50f), (2, -0.9f, 0f, -1.1f, 12f), (0, 1.4f, 0f, -0.7f, -22f),
             (2, 1.42f, 0.42f, -0.7f, 5f), (2, 0.5f, 0f, -0.3f, 70f), (1, 0.2f, 0f, -1.6f, 38f),
-        }) Crate(pool, kind, cx, cy + 0.025f, cz, turn);
+        }) Crate(pool, kind, cx, cy + sand / 100 + 0.005f, cz, turn);
     }
 
     /// <summary>A four-metre tunnel that is too low to stand in.</summary>
