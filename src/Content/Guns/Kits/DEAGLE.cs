@@ -134,7 +134,7 @@ internal static class DEAGLE
         for (var x = 128f; x < muzzle - 34; x += 10)
             p.Slab(Stainless, Poly("-8.6,17 8.6,17 8.6,19.6:0.6 7,20.6 -7,20.6 -8.6,19.6:0.6"), x, x + 5.4f, 0.5f, Face.Front);
         p.Slab(Parkerised, Poly($"{muzzle - 26},17 {muzzle - 8},17 {muzzle - 10},25:1 {muzzle - 14},25:0.6"), -1.8f, 1.8f, 0.4f);
-        p.Socket("fire", muzzle, 3); p.Socket("MUZZLE", muzzle, 3); p.Socket("SIGHT", 160, 20.6f, run: muzzle - 244); p.Socket("bridge", 160, 19);
+        p.Socket("fire", muzzle, 3); p.Socket("MUZZLE", muzzle, 3); p.Socket("SIGHT", 160, 20.6f, run: muzzle - 244); p.Socket("bridge", 160, 19); p.Socket("bridgeClamp", 160, 19);
     }
 
     private static void RubberGrip(Part p)

@@ -67,7 +67,7 @@ internal static class GLOCK
                 new Pocket(Rect(-2.6f, -2.2f, 5.2f, 0.7f).Repeat(4, 0, 1.4f), 0.3f, -1)));
 
         p.Socket("SLIDE", 0, 0); p.Socket("BARREL", 0, 0); p.Socket("MAGAZINE", Handle, -26, turn: Tilt); p.Socket("TRIGGER", 80, -27);
-        p.Socket("BOTTOM_RAIL", 148, -26.4f); p.Socket("bridge", 48, Top); p.Socket("bridgeLegs", 48, Top); p.Socket("hand", 0, -24);
+        p.Socket("BOTTOM_RAIL", 148, -26.4f); p.Socket("bridge", 48, Top); p.Socket("bridgeLeg", 48, Top); p.Socket("hand", 0, -24);
     }
 
     /// <summary>A smooth bump of height 1 around a centre.</summary>

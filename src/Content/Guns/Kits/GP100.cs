@@ -64,7 +64,7 @@ internal static class GP100
         }));
         p.Socket("TRIGGER", 44, -42);
         p.Socket("BARREL", 90, 0); p.Socket("GRIP", -13, -48, turn: -20); p.Socket("HAMMER", 6, -8);
-        p.Socket("IRON_SIGHT", 2, Strap); p.Socket("SIGHT", 48, Strap); p.Socket("bridge", 52, Strap - 1); p.Socket("hand", -18, -30);
+        p.Socket("IRON_SIGHT", 2, Strap); p.Socket("SIGHT", 48, Strap); p.Socket("bridge", 52, Strap - 1); p.Socket("bridgeClamp", 52, Strap - 1); p.Socket("hand", -18, -30);
     }
 
     private static void Competition(Part p)
@@ -96,7 +96,7 @@ internal static class GP100
         p.Slab(Stainless, Poly("-7.4,6 7.4,6 7.4,13:1 5,14.6:1 -5,14.6:1 -7.4,13:1"), 1, 192, 0.9f, Face.Front);
         foreach (var x in new[] { 24f, 62f, 140f }) p.Cheeks(Parkerised, Circle(x, 9.6f, 4.4f, 24), 6, 7.7f, 0.3f);
         p.Plate(Stainless, Poly("2,-20:3 190,-20:3 178,-30:6 10,-30:6"), 11, 2);
-        p.Socket("SIGHT", 60, Strap); p.Socket("bridge", 70, Strap - 1);
+        p.Socket("SIGHT", 60, Strap); p.Socket("bridge", 70, Strap - 1); p.Socket("bridgeClamp", 70, Strap - 1);
     }
 
     private static void Cylinder(Part p, Substance metal, float flute, float ring)

@@ -65,7 +65,7 @@ internal static class M1911
 
         p.Socket("SLIDE", 0, 0); p.Socket("BARREL", 0, 0); p.Socket("GRIP", 22, -26, turn: Tilt); p.Socket("MAGAZINE", 22, -26, turn: Tilt);
         p.Socket("TRIGGER", 58, -28); p.Socket("HAMMER", -1, -12); p.Socket("BOTTOM_RAIL", railed ? 136 : 130, railed ? -36.1f : -27);
-        p.Socket("bridge", 48, 12); p.Socket("bridgeLegs", 48, 12); p.Socket("hand", 0, -26);
+        p.Socket("bridge", 48, 12); p.Socket("bridgeLeg", 48, 12); p.Socket("hand", 0, -26);
     }
 
     private static Shape Slanted(float x) => Rect(x, -9.5f, 1.5f, 16).Map(q => new(q.X + (q.Y + 9) * 0.25f, q.Y)).Repeat(9, 3.5f);

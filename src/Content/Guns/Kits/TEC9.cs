@@ -69,7 +69,7 @@ internal static class TEC9
         // Red dots mount on a small adapter that appears with them.
         p.Adapter("SIGHT", Saddle); p.Adapter("bridge", Saddle);
         var top = railed ? 31 : 23.4f;
-        foreach (var socket in new[] { "SIGHT", "bridge" }) p.Socket(socket, -100, top);
+        foreach (var socket in new[] { "SIGHT", "bridge", "bridgeClamp" }) p.Socket(socket, -100, top);
         p.Socket("BARREL", 0, 0); p.Socket("HANDGUARD", 0, 0); p.Socket("GRIP", -148, -30); p.Socket("MAGAZINE", -36, -30);
         p.Socket("IRON_SIGHT", -length + 14, Radius); p.Socket("frontSight", -12, Radius); p.Socket("eject", -58, 6, 19); p.Socket("hand", -148, -34);
 

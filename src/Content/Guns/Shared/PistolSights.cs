@@ -40,15 +40,15 @@ internal static class PistolSights
         p.Socket("aim", -24, 16);
     }
 
-    // A saddle over the gun. Where a slide moves below it, legs reach down to the frame, between the rear sight and the ejection port.
+    // A saddle over the gun. It clamps a fixed top; over a slide, a leg on the left carries it, as spent cases leave on the right.
     private static void Saddle(Part p)
     {
-        p.Cheeks(Anodised, Poly("-22,8:2 20,8:2 18,-7:3 -20,-7:3"), 14.4f, 17.4f, 0.9f);
         p.Slab(Anodised, Rect(-22, -17.2f, 42, 34.4f, 2), 4.5f, 9, 1, Face.Top);
-        p.Companion("bridgeLegs", legs =>
+        p.Companion("bridgeClamp", clamp => clamp.Cheeks(Anodised, Poly("-22,8:2 20,8:2 18,-7:3 -20,-7:3"), 14.4f, 17.4f, 0.9f), optional: true);
+        p.Companion("bridgeLeg", leg =>
         {
-            legs.Cheeks(Anodised, Poly("-21,-2:2 19,-2:2 17,-20:3 15,-36:3 -9,-36:3 -17,-20:3") - Slot(0, -14, 20, 8), 14, 16.3f, 0.9f);
-            foreach (var x in new[] { -4f, 10f }) { legs.Screw(Hardware, x, -30, 16.3f, 2.6f); legs.Screw(Hardware, x, -30, -16.3f, 2.6f); }
+            leg.Slab(Anodised, Poly("-22,8:2 20,8:2 17,-20:3 15,-36:3 -9,-36:3 -17,-20:3") - Slot(0, -14, 20, 8), -17.4f, -14, 0.9f);
+            foreach (var x in new[] { -4f, 10f }) leg.Screw(Hardware, x, -30, -17.4f, 2.6f);
         }, optional: true);
     }
 
