@@ -40,7 +40,7 @@ internal sealed class LevelBuilder(string name, Daylight day)
     }
 
     /// <summary>Places a prop lit per pixel instead of by lightmap: right in front of the camera, or rounded, so that the map's seams would show.</summary>
-    public void PutClose(StaticProp prop, float x, float y, float z, float yaw)
+    public void PutClose(StaticProp prop, float x, float y, float z, float yaw = 0)
     {
         var matrix = Matrix4x4.CreateFromQuaternion(Angles.ToRotation(0, yaw, 0)) * Matrix4x4.CreateTranslation(x, y, z);
         var shown = Show(prop.Mesh, Props.Plain);

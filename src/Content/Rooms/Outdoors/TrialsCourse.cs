@@ -137,8 +137,8 @@ public static class TrialsCourse
             switch (bay)
             {
                 case 0:
-                    site.Put(barrier, -3.2f, 0, 4.4f, 8); site.Put(blue, 3.1f, 0, 4.6f); site.Put(red, 3.75f, 0, 4.9f); site.Put(blue, 3.4f, 0.87f, 4.75f);
-                    site.Put(pallets, 4.6f, 0, 7.4f, 12); site.Put(tyres, -5, 0, 7.8f); site.Put(fewTyres, -4.3f, 0, 7.9f);
+                    site.PutClose(blue, 3.1f, 0, 4.6f); site.PutClose(red, 3.75f, 0, 4.9f); site.PutClose(blue, 3.4f, 0.87f, 4.75f);
+                    site.Put(barrier, -3.2f, 0, 4.4f, 8); site.Put(pallets, 4.6f, 0, 7.4f, 12); site.Put(tyres, -5, 0, 7.8f); site.Put(fewTyres, -4.3f, 0, 7.9f);
                     break;
                 case 1:
                     site.Put(half, -2.4f, 0, start + 4.4f, -6); site.Put(half, 3.3f, 0, start + 6.2f, 10); site.Put(crate, -4.9f, 0, start + 5);
@@ -149,11 +149,11 @@ public static class TrialsCourse
                     site.Put(barrier, 3.8f, 0, start + 6.9f, -12);
                     break;
                 case 3:
-                    site.Put(bags, -3.4f, 0, start + 3.8f); site.Put(bags, 2.9f, 0, start + 4.2f, 6); site.Put(red, 4.9f, 0, start + 5.3f);
+                    site.Put(bags, -3.4f, 0, start + 3.8f); site.Put(bags, 2.9f, 0, start + 4.2f, 6); site.PutClose(red, 4.9f, 0, start + 5.3f);
                     break;
                 case 4:
                     site.Put(WorksProps.Container(BlueSheet), 4.8f, 0, start + 6.6f, 88); site.Put(pallets, -4.2f, 0, start + 5.4f, -8);
-                    site.Put(blue, -2.9f, 0, start + 6); site.Put(barrier, 3.4f, 0, start + 15, -6); site.Put(bags, -2.6f, 0, start + 13);
+                    site.PutClose(blue, -2.9f, 0, start + 6); site.Put(barrier, 3.4f, 0, start + 15, -6); site.Put(bags, -2.6f, 0, start + 13);
                     break;
                 case 5:
                     foreach (var (x, z) in new[] { (-4.2f, 7f), (3.2f, 11), (-3.6f, 19), (4.5f, 25), (-4.9f, 33) })
