@@ -62,7 +62,7 @@ public static class ShootHouse
             Props.Emissive(room, "Hanging Lamp", Lamps.Shelf, 5, part => part.UprightLathe(RoomMaterials.Glow, x * 100, 316, z * 100, "0,0 0,13 3,13 3,0", 18));
         }
         Lamps.Sun(room, "#E6EEF8", 0.9f, new(-0.8f, 3, -1), new(0, 0, 0.5f), 20).lightLayers = 1;
-        Lamps.Studio(room, 0.7f, 0.3f);
+        Lamps.Studio(room, 1.4f, 0.15f);
 
         Props.Emissive(room, "Cabin", "#FFDDB0", 0.55f, part => part.Block(RoomMaterials.Glow, -310, 420, 1530, 620, 110, 1));
 

@@ -11,7 +11,7 @@ public static class GunMaterials
         Bronze = new(0xFF6E5C46, 0.85f, 0.4f),
         Sand = new(0xFF8C7A5C, 0.35f, 0.5f),
         SandPolymer = new(0xFF84735A, 0, 0.58f, Grain.Fine, 1.6f),
-        Stainless = new(0xFF626468, 1, 0.4f, Grain.Brushed, 0.5f),
+        Stainless = new(0xFF6C6E72, 1, 0.4f, Grain.Brushed, 0.5f),
         Parkerised = new(0xFF454443, 0.8f, 0.52f, Depth: 1.6f),
         Enamel = new(0xFF3B3D40, 0.35f, 0.42f, Depth: 0.8f),
         Blued = new(0xFF3E3F42, 0.95f, 0.28f, Depth: 0.3f),
