@@ -14,7 +14,8 @@ public enum GroundLayer { Grass, Gravel, Mud, Concrete }
 /// <summary>Builds layered terrain: its mesh, collider and splat map.</summary>
 internal static class LayeredTerrain
 {
-    private static readonly Grain[] DetailMaps = [Grain.Turf, Grain.Gravel, Grain.Stone, Grain.Concrete];
+    // Mud lies in the grass without an edge: only its colour sets it apart.
+    private static readonly Grain[] DetailMaps = [Grain.Turf, Grain.Gravel, Grain.Turf, Grain.Concrete];
 
     /// <summary>Placeholder textures whose names map the layers to footstep sets.</summary>
     public static readonly Texture[] LayerTextures =
@@ -65,8 +66,7 @@ internal static class LayeredTerrain
             if (known.TryGetValue((at.Column, at.Row, kind), out var index)) return index;
             var position = field.Vertex(at.Column, at.Row) - new Vector3(half, 0, half);
             var color = Vector3.Clamp(tint(position.X, position.Z, kind), Vector3.Zero, Vector3.One) * 255;
-            var material = new Substance(0xFF000000 | (uint)color.X << 16 | (uint)color.Y << 8 | (uint)color.Z, 0, kind == GroundLayer.Mud ? 0.7f : 1,
-                DetailMaps[(int)kind], kind == GroundLayer.Mud ? 0 : 1);
+            var material = new Substance(0xFF000000 | (uint)color.X << 16 | (uint)color.Y << 8 | (uint)color.Z, 0, 1, DetailMaps[(int)kind]);
             vertices.Add(new(position, land.NormalAt(position.X, position.Z), default, material));
             return known[(at.Column, at.Row, kind)] = vertices.Count - 1;
         }
