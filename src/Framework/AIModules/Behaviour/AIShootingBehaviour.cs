@@ -82,12 +82,7 @@ public abstract class AIShootingBehaviour : AIBehaviour
     protected override void Update()
     {
         target = fieldOfView.GetTarget(targetSelection);
-        if (target != previousTarget)
-        {
-            // It stops where it finds a target, or it would walk on into it.
-            if (previousTarget is null && coverPoint is null) owner.SetDestination(owner.transform.position);
-            (targetCollider, previousTarget) = (target?.GetComponent<Collider>(), target);
-        }
+        if (target != previousTarget) (targetCollider, previousTarget) = (target?.GetComponent<Collider>(), target);
         if (target is null)
         {
             if (!searchProcessing.IsProcessing()) searchProcessing.Start(Search);
@@ -170,8 +165,8 @@ public abstract class AIShootingBehaviour : AIBehaviour
                     better!.IsOccupied(true);
                     coverPoint = better;
                 }
-                // Without cover the agent stays where it is.
-                if (coverPoint is not null) owner.SetDestination(coverPoint.point.position);
+                // Without cover the agent stays where it is, or it would walk on into the target.
+                owner.SetDestination(coverPoint?.point.position ?? owner.transform.position);
             }
             yield return coverRate;
         }
