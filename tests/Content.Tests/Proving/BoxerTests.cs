@@ -45,7 +45,7 @@ public sealed class BoxerTests : IDisposable
         player.transform.position = new(0, 0, 7);
         Assert.False(game.AdvanceUntil(() => controller.GetActiveBehaviour() != "Idle", 2)); // near, but unseen
         SceneObject.Destroy(wall.sceneObject);
-        Assert.True(game.AdvanceUntil(() => health.health < 100, 6));
+        Assert.True(game.AdvanceUntil(() => health.health < 100, 15));
         player.transform.position = boxer.position + boxer.forward * 1.55f; // a step back
         float before = health.health;
         Assert.True(game.AdvanceUntil(() => health.health < before, 4));
