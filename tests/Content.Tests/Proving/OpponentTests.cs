@@ -36,15 +36,21 @@ public sealed class OpponentTests : IDisposable
         Assert.True(NavMeshVolume.FindNearest(default, 0.3f, out _));
     }
 
+    /// <summary>An opponent at the origin that doesn't patrol.</summary>
+    private static Opponent SpawnOpponent(bool usesProjectiles = false)
+    {
+        Transform start = new SceneObject("Start").transform;
+        var route = new SceneObject("Route").AddComponent<WayPointMap>();
+        route.Add(start);
+        return Opponent.Spawn(Outfit.All[0], GunID.AK, start, route, [], usesProjectiles);
+    }
+
     [Fact]
     public void A_respawned_opponent_has_to_find_the_player_anew()
     {
         AddGround(120);
         player.transform.position = new(0, 0, 15);
-        Transform start = new SceneObject("Start").transform;
-        var route = new SceneObject("Route").AddComponent<WayPointMap>();
-        route.Add(start);
-        Opponent opponent = Opponent.Spawn(Outfit.All[0], GunID.AK, start, route, [], usesProjectiles: false);
+        Opponent opponent = SpawnOpponent();
         Assert.True(game.AdvanceUntil(() => opponent.CurrentBehaviour == "Fight", 5));
 
         player.transform.position = new(0, 0, 45); // near enough for a fight, too far to be noticed
@@ -64,10 +70,7 @@ public sealed class OpponentTests : IDisposable
         player.transform.position = new(0, 0, 15);
         var body = player.GetComponent<CapsuleCollider>()!;
         (body.center, body.height) = (new(0, 0.55f, 0), 1.1f);
-        Transform start = new SceneObject("Start").transform;
-        var route = new SceneObject("Route").AddComponent<WayPointMap>();
-        route.Add(start);
-        Opponent opponent = Opponent.Spawn(Outfit.All[0], GunID.AK, start, route, [], usesProjectiles: false);
+        Opponent opponent = SpawnOpponent();
         Assert.False(game.AdvanceUntil(() => opponent.CurrentBehaviour == "Fight", 3));
         (body.center, body.height) = (new(0, 0.9f, 0), 1.8f);
         Assert.True(game.AdvanceUntil(() => opponent.CurrentBehaviour == "Fight", 5));
@@ -83,10 +86,7 @@ public sealed class OpponentTests : IDisposable
         player.GetComponent<CharacterHealth>()!.maxHealth = player.GetComponent<CharacterHealth>()!.health = 1000;
         var body = player.GetComponent<CapsuleCollider>()!;
         (body.center, body.height) = (new(0, 0.9f, 0), 1.8f);
-        Transform start = new SceneObject("Start").transform;
-        var route = new SceneObject("Route").AddComponent<WayPointMap>();
-        route.Add(start);
-        Opponent opponent = Opponent.Spawn(Outfit.All[0], GunID.AK, start, route, [], usesProjectiles: false);
+        Opponent opponent = SpawnOpponent();
         Assert.True(game.AdvanceUntil(() => opponent.CurrentBehaviour == "Fight", 5));
 
         (body.center, body.height) = (new(0, 0.55f, 0), 1.1f); // ducks
@@ -106,10 +106,7 @@ public sealed class OpponentTests : IDisposable
     {
         AddGround(24);
         player.transform.position = new(0, 0, 8);
-        Transform start = new SceneObject("Start").transform;
-        var route = new SceneObject("Route").AddComponent<WayPointMap>();
-        route.Add(start);
-        Opponent opponent = Opponent.Spawn(Outfit.All[0], GunID.AK, start, route, [], usesProjectiles: false);
+        Opponent opponent = SpawnOpponent();
         Assert.True(game.AdvanceUntil(() => opponent.CurrentBehaviour == "Fight", 5));
         opponent.Health.TakeDamage(70);
         Assert.True(game.AdvanceUntil(() => opponent.transform.position.Z < -7, 10), "it doesn't flee");
@@ -125,10 +122,7 @@ public sealed class OpponentTests : IDisposable
         AddGround(4); // nowhere to flee
         player.GetComponent<CharacterHealth>()!.maxHealth = player.GetComponent<CharacterHealth>()!.health = 1000;
         player.transform.position = new(0, 0, 1.5f);
-        Transform start = new SceneObject("Start").transform;
-        var route = new SceneObject("Route").AddComponent<WayPointMap>();
-        route.Add(start);
-        Opponent opponent = Opponent.Spawn(Outfit.All[0], GunID.AK, start, route, [], usesProjectiles: true);
+        Opponent opponent = SpawnOpponent(usesProjectiles: true);
         int shots = 0;
         opponent.GetComponent<Gunner>()!.Fired += () => shots++;
         Assert.True(game.AdvanceUntil(() => shots > 8, 60));
