@@ -59,13 +59,11 @@ public sealed class GunKitTests
         const float Deep = 8;
         if (Thrown(gun) || gun == "CROSSBOW") return;
         var problems = new List<string>();
-        foreach (var category in Categories(gun))
-            foreach (var part in category.GunParts)
-            {
-                var assembly = Build(gun, category.PartCategory, part.Id);
-                foreach (var (what, ahead) in Crossings(assembly, assembly.Point("fire") + new Vector3(0, 0.5f, 0.3f)))
-                    if (ahead > -Deep) problems.Add($"with {category.PartCategory} {part.Id}, {what} closes it {-ahead:0.0} mm inside");
-            }
+        foreach (var (category, part, assembly) in Variants(gun))
+        {
+            foreach (var (what, ahead) in Crossings(assembly, assembly.Point("fire") + new Vector3(0, 0.5f, 0.3f)))
+                if (ahead > -Deep) problems.Add($"with {category.PartCategory} {part.Id}, {what} closes it {-ahead:0.0} mm inside");
+        }
         Assert.True(problems.Count == 0, string.Join("\n", problems));
     }
 
@@ -74,18 +72,16 @@ public sealed class GunKitTests
     public void No_lens_is_covered(string gun)
     {
         var problems = new List<string>();
-        foreach (var category in Categories(gun))
-            foreach (var part in category.GunParts)
-            {
-                var assembly = Build(gun, category.PartCategory, part.Id);
-                foreach (var fitted in assembly.Parts.Where(f => f.Category == $"{category.PartCategory}"))
-                    foreach (var lens in fitted.Part.Lenses)
-                    {
-                        var centre = (lens.LocalMatrix * fitted.TransformOf(lens.On)).Translation;
-                        var covers = Crossings(assembly, centre + new Vector3(0, 0.5f, 0.3f), fitted).Select(c => c.Ahead).ToList();
-                        if (covers.Any(x => x > 0.1f) && covers.Any(x => x < -0.1f)) problems.Add($"{part.Id}: the lens at {centre.X:0}");
-                    }
-            }
+        foreach (var (category, part, assembly) in Variants(gun))
+        {
+            foreach (var fitted in assembly.Parts.Where(f => f.Category == $"{category.PartCategory}"))
+                foreach (var lens in fitted.Part.Lenses)
+                {
+                    var centre = (lens.LocalMatrix * fitted.TransformOf(lens.On)).Translation;
+                    var covers = Crossings(assembly, centre + new Vector3(0, 0.5f, 0.3f), fitted).Select(c => c.Ahead).ToList();
+                    if (covers.Any(x => x > 0.1f) && covers.Any(x => x < -0.1f)) problems.Add($"{part.Id}: the lens at {centre.X:0}");
+                }
+        }
         Assert.True(problems.Count == 0, string.Join("\n", problems));
     }
 
@@ -94,18 +90,16 @@ public sealed class GunKitTests
     public void A_finger_reaches_the_trigger(string gun)
     {
         var problems = new List<string>();
-        foreach (var category in Categories(gun))
-            foreach (var part in category.GunParts)
-            {
-                var assembly = Build(gun, category.PartCategory, part.Id);
-                var trigger = assembly.Parts.SelectMany(f => f.Part.Pieces.Where(p => p.Name == Moves.Trigger)
-                    .SelectMany(p => p.Mesh.Positions.Select(v => Vector3.Transform(v, f.TransformOf(p))))).ToList();
-                if (trigger.Count == 0) continue;
-                var finger = new Vector3(trigger.Max(v => v.X) + 6, trigger.Min(v => v.Y) + 8, 0.2f);
-                var side = Matrix4x4.CreateRotationY(MathF.PI / 2);
-                foreach (var (what, _) in Crossings(assembly, Vector3.Transform(finger, side), turn: side))
-                    problems.Add($"with {category.PartCategory} {part.Id}, {what} is in the way");
-            }
+        foreach (var (category, part, assembly) in Variants(gun))
+        {
+            var trigger = assembly.Parts.SelectMany(f => f.Part.Pieces.Where(p => p.Name == Moves.Trigger)
+                .SelectMany(p => p.Mesh.Positions.Select(v => Vector3.Transform(v, f.TransformOf(p))))).ToList();
+            if (trigger.Count == 0) continue;
+            var finger = new Vector3(trigger.Max(v => v.X) + 6, trigger.Min(v => v.Y) + 8, 0.2f);
+            var side = Matrix4x4.CreateRotationY(MathF.PI / 2);
+            foreach (var (what, _) in Crossings(assembly, Vector3.Transform(finger, side), turn: side))
+                problems.Add($"with {category.PartCategory} {part.Id}, {what} is in the way");
+        }
         Assert.True(problems.Count == 0, string.Join("\n", problems.Distinct()));
     }
 
@@ -116,19 +110,17 @@ public sealed class GunKitTests
         const float HalfCase = 9, Clear = 3;
         var problems = new List<string>();
         var side = Matrix4x4.CreateRotationY(MathF.PI / 2);
-        foreach (var category in Categories(gun))
-            foreach (var part in category.GunParts)
+        foreach (var (category, part, assembly) in Variants(gun))
+        {
+            if (!assembly.Sockets.ContainsKey("eject")) continue;
+            foreach (var end in new[] { -HalfCase, HalfCase })
             {
-                var assembly = Build(gun, category.PartCategory, part.Id);
-                if (!assembly.Sockets.ContainsKey("eject")) continue;
-                foreach (var end in new[] { -HalfCase, HalfCase })
-                {
-                    var port = Vector3.Transform(assembly.Point("eject") + new Vector3(end, 0.3f, 0), side);
-                    foreach (var (what, aside) in Crossings(assembly, port, turn: side))
-                        if (aside > Clear && !what.StartsWith("BODY", StringComparison.Ordinal))
-                            problems.Add($"with {category.PartCategory} {part.Id}, {what} is in the way");
-                }
+                var port = Vector3.Transform(assembly.Point("eject") + new Vector3(end, 0.3f, 0), side);
+                foreach (var (what, aside) in Crossings(assembly, port, turn: side))
+                    if (aside > Clear && !what.StartsWith("BODY", StringComparison.Ordinal))
+                        problems.Add($"with {category.PartCategory} {part.Id}, {what} is in the way");
             }
+        }
         Assert.True(problems.Count == 0, string.Join("\n", problems.Distinct()));
     }
 
@@ -174,6 +166,10 @@ public sealed class GunKitTests
     private static GunAssembly Build(string gun, PART_CATEGORY? changed = null, string? id = null, bool coarse = false) => GunKits.All[gun].Assemble(
         Categories(gun).Where(c => c.PartCategory == changed || c.DefaultActivePartIndex >= 0)
             .Select(c => ($"{c.PartCategory}", c.PartCategory == changed ? id! : c.GunParts[c.DefaultActivePartIndex].Id)), coarse);
+
+    /// <summary>The stock gun with each of its parts in turn.</summary>
+    private static IEnumerable<(PartCategoryEntry Category, PartEntry Part, GunAssembly Assembly)> Variants(string gun) =>
+        from category in Categories(gun) from part in category.GunParts select (category, part, Build(gun, category.PartCategory, part.Id));
 
     private static Func<string, float> Folded(GunAssembly assembly) => move =>
         move == Moves.SightFold && assembly.Parts.Any(f => f.Category == "SIGHT") ? 1 : 0;
