@@ -156,8 +156,8 @@ public static class ProvingGround
             fewPallets = RangeProps.Pallets(3), blue = FarmProps.Drum(BluePaint), red = FarmProps.Drum(RedPaint), yellow = FarmProps.Drum(YellowPaint);
         site.Put(tyres, 16, 0, -18.8f); site.Put(fewTyres, 16.7f, 0, -18.6f); site.Put(fewTyres, 24.3f, 0, -15.8f); site.Put(tyres, 10.5f, 0, -7.2f);
         site.Put(pallets, 19.8f, 0, -12.3f, 12); site.Put(fewPallets, 14.95f, 0, -8, 92); site.Put(pallets, 18.3f, 0, -21.5f, 90);
-        site.Put(blue, 23.9f, 0, -17.9f); site.Put(red, 24.5f, 0, -17.6f); site.Put(yellow, 14.6f, 0, -14.4f, 40); site.Put(blue, 14.9f, 0, -15, 10);
-        site.Put(blue, 9.6f, 0, -9.6f); site.Put(red, 20.4f, 0, -18.3f);
+        site.PutClose(blue, 23.9f, 0, -17.9f); site.PutClose(red, 24.5f, 0, -17.6f); site.PutClose(yellow, 14.6f, 0, -14.4f, 40); site.PutClose(blue, 14.9f, 0, -15, 10);
+        site.PutClose(blue, 9.6f, 0, -9.6f); site.PutClose(red, 20.4f, 0, -18.3f);
         foreach (var (kind, x, y, z, turn) in new[] { (1, 17.9f, 0f, -14.4f, 8f), (0, 18.5f, 0f, -14.2f, 40f), (0, 17.9f, 0.56f, -14.4f, -12f),
             (1, 27.2f, 0f, -5.2f, 20f), (0, 19.2f, 0.16f, -8.3f, 10f) }) YardProps.Crate(site.Root.transform, kind, x, y + 0.01f, z, turn);
     }
@@ -181,7 +181,7 @@ public static class ProvingGround
             (8, 2.4f, 24.6f, 1.3f), (9, 17.2f, 11.6f, 1.0f) })
             site.PutClose(Rocks.Boulder(seed, new(size * 1.3f, size, size), Rock with { Rgb = 0xFF7E7362 }), x, Height(x, z) + size * 0.18f, z, seed * 50);
         site.Put(FarmProps.Pickup(TealPaint), -15.6f, 0, -7.4f, 152);
-        site.Put(FarmProps.Drum(RedPaint), -19.6f, 0, 2.2f); site.Put(FarmProps.Drum(BluePaint), -19.2f, 0, 2.9f);
+        site.PutClose(FarmProps.Drum(RedPaint), -19.6f, 0, 2.2f); site.PutClose(FarmProps.Drum(BluePaint), -19.2f, 0, 2.9f);
         site.Put(RangeProps.Pallets(5), -5.6f, 0, 4.4f, 6);
         site.Put(FarmProps.Trough(), -19.4f, 0, 4.6f, 84);
         // Something to see and to hide behind in the far corners, too.
@@ -230,7 +230,7 @@ public static class ProvingGround
         foreach (var (x, turn) in new[] { (-1.54f, 3f), (1.56f, -2f) }) site.Put(RangeProps.Barrier(), x, Height(x, 0.4f - Rim) - 0.04f, -Rim - 0.1f, turn);
         site.Put(RangeProps.NumberBoard("7", TealPaint), 3.7f, 0, -22.4f, 8);
         site.Put(FarmProps.Pole(), -5.4f, 0, -31.2f, 90); site.Put(FarmProps.Pole(), -5, 0, -14.6f, 90);
-        site.Put(RangeProps.Pallets(4), 3.9f, 0, -25.6f, 16); site.Put(FarmProps.Drum(BluePaint), 2.95f, 0, -25.35f);
+        site.Put(RangeProps.Pallets(4), 3.9f, 0, -25.6f, 16); site.PutClose(FarmProps.Drum(BluePaint), 2.95f, 0, -25.35f);
         site.Put(RangeProps.Tyres(4), -3.2f, 0, -19.6f); site.Put(RangeProps.Tyres(2), -2.6f, 0, -19.2f);
         // Just inside the fence, so that nobody gets onto it or behind it. Shots pass through.
         const float Wall = Rim + 0.35f;
