@@ -29,6 +29,8 @@ internal sealed class LightProbes
     }
 
     public int Count => countX * countY * countZ;
+    /// <summary>From a probe to the corners of the space that it lights.</summary>
+    public float Reach => step.Length() / 2;
 
     public Vector3 PositionOf(int index) => first + step * new Vector3(index % countX, index / countX % countY, index / (countX * countY));
 

@@ -292,7 +292,9 @@ internal sealed class LightmapBaker
                     if (bvh.AnyHit(position, toLight, distance)) probes.MarkShadowed(i);
                     continue;
                 }
-                if (light.X + light.Y + light.Z > 1e-4f && !bvh.AnyHit(position, toLight, distance - source.Radius)) Add(light / 12.57f, toLight);
+                if (light.X + light.Y + light.Z <= 1e-4f || bvh.AnyHit(position, toLight, distance - source.Radius)) continue;
+                // Right beside a lamp the light is many times that of the space around, which would all be lit like it.
+                Add(light * MathF.Min(1, distance * distance / (probes.Reach * probes.Reach)) / 12.57f, toLight);
             }
             probes.Set(i, x * 2, y * 2, z * 2, constant);
 
