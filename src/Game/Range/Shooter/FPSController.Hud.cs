@@ -23,7 +23,6 @@ public sealed partial class FPSController
         HoldButton trigger = shootButtonET.sceneObject.GetOrAddComponent<HoldButton>();
         (trigger.Pressed, trigger.Released) = (OnShootButtonDown, OnShootButtonUp);
         reloadButton.onClick.AddListener(OnReloadButton);
-        aimDownSightButton1.onClick.AddListener(OnADSButton);
         aimDownSightButton2.onClick.AddListener(OnADS2Button);
         inspectGunButton.onClick.AddListener(Inspect);
         fireModeButton.onClick.AddListener(ChangeFiringMode);

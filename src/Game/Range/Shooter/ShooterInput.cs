@@ -10,12 +10,14 @@ public sealed class ShooterInput : Component
 
     public FPSController shooter = null!;
     private bool fires, aims, holdsAim;
-    /// <summary>An aim request that was refused, such as during a reload. It is retried as soon as possible.</summary>
+    /// <summary>An aim request that was refused, such as during a reload or while the bolt cycles. It is retried as soon as possible.</summary>
     private bool? pendingAim;
     private float aimedSince;
 
     private bool WantsMouse => shooter.fpsMainCam.enabled && shooter.fpsCanvas.enabled && !Input.touching && !Input.GetKey(KeyCode.LeftAlt)
         && ShootingRangeManager.instance.isPlaying && InputReceiver.AttackAction.enabled; // the open console disables it
+
+    protected override void Start() => shooter.aimDownSightButton1.onClick.AddListener(() => RequestAim(!(pendingAim ?? shooter.isZooming)));
 
     protected override void Update()
     {
