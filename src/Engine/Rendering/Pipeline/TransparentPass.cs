@@ -52,8 +52,8 @@ internal sealed unsafe class TransparentPass(OpaquePass opaque)
         {
             if (items[i] is not SpriteRenderer renderer) continue;
             var (environment, source) = lighting.EnvironmentFor(renderer.lightLayers);
-            Lighting.WriteAmbient(renderer.bounds.Center, environment, source?.ambient ?? 0, ambient);
-            sprites.Ambient = new Vector3(ambient[0].W, ambient[1].W, ambient[2].W) + lighting.KeyLightAt(renderer.bounds.Center) * 0.25f;
+            var sunVisibility = Lighting.WriteAmbient(renderer.bounds.Center, environment, source?.ambient ?? 0, ambient);
+            sprites.Ambient = new Vector3(ambient[0].W, ambient[1].W, ambient[2].W) + lighting.KeyLightAt(renderer.bounds.Center) * (0.25f * sunVisibility);
             var first = sprites.IndexCount;
             renderer.Write(sprites);
             batches.Enqueue(new(renderer.texture, first, sprites.IndexCount - first));
