@@ -38,4 +38,27 @@ public class BakedLightingTests
         uint[] Light() => BakedLighting.Bake([mesh], room, Vector3.Zero, 0.1f).Texture.Pixels;
         string[] Files() => Directory.GetFiles(Path.Combine(folder, "light"));
     }
+
+    [Fact]
+    public void A_bright_spot_beside_a_lamp_leaves_the_rest_of_the_map_its_shades()
+    {
+        using var game = new HeadlessGame();
+        var room = new SceneObject("Room");
+        Hang(5, 6, new(0, 1.5f, 0));
+        Hang(30, 0.5f, new(1.7f, 0.1f, 1.7f));
+        var part = new Part("Floor");
+        part.Slab(new(0xFF808080, 0, 1), Shape.Rect(-200, -200, 400, 400), -10, 0, 0, Face.Top);
+        Mesh floor = Mesh.FromRoom(part.Pieces.Select(static piece => piece.Mesh), "Floor");
+
+        uint[] greens = [.. BakedLighting.Bake([floor], room, Vector3.Zero, 0.1f).Texture.Pixels
+            .Select(static pixel => pixel >> 8 & 255).Where(static green => green > 0).Order()];
+        Assert.InRange(greens[greens.Length / 2], 40u, 250u);
+
+        void Hang(float intensity, float range, Vector3 place)
+        {
+            var lamp = new SceneObject("Lamp", room.transform).AddComponent<Light>();
+            (lamp.type, lamp.intensity, lamp.range, lamp.baked) = (LightType.Point, intensity, range, true);
+            lamp.transform.localPosition = place;
+        }
+    }
 }

@@ -95,6 +95,7 @@ internal static class FarmProps
         {
             part.At(-263, 74, z, () => part.Lathe(Chrome, "-3,0 -3,11 2,12 2,0", 14));
             part.Box(RedPaint, 233, 74, z * 1.12f, 3, 16, 9);
+            part.Box(paint, 142, 77, z * 1.12f, 66, 12, 10); // the wheel arch inside the bed
             part.Box(DarkSteel, -94, 38, z * 1.2f, 96, 5, 16);
             part.Beam(Chrome, new(-140, 112, z * 1.2f), new(-140, 122, z * 1.42f), 2);
             part.Box(Chrome, -140, 118, z * 1.47f, 3, 20, 15);

@@ -263,14 +263,16 @@ internal sealed class LightmapBaker
         // Brighter than in full sun are only a few spots beside lamps, which would leave too few steps for what lies in the shade.
         const float brightest = 5;
         var peak = 0.01f;
-        foreach (var l in light) peak = MathF.Max(peak, MathF.Max(l.X, MathF.Max(l.Y, l.Z)));
+        foreach (var l in light) peak = MathF.Max(peak, Strongest(l));
         peak = MathF.Min(peak, brightest);
         for (var i = 0; i < pixels.Length; i++)
         {
-            var l = Vector3.SquareRoot(Vector3.Min(light[i] / peak, Vector3.One)) * 255 + new Vector3(0.5f);
+            var l = Vector3.SquareRoot(light[i] / MathF.Max(peak, Strongest(light[i]))) * 255 + new Vector3(0.5f);
             pixels[i] = (uint)l.X | (uint)l.Y << 8 | (uint)l.Z << 16 | (uint)(mixedShares[i] * 255 + 0.5f) << 24;
         }
         range = peak;
+
+        static float Strongest(Vector3 l) => MathF.Max(l.X, MathF.Max(l.Y, l.Z));
     }
 
     private void BakeProbes(LightProbes probes)
