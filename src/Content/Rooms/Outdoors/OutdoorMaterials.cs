@@ -36,7 +36,7 @@ internal static class OutdoorMaterials
         YellowPaint = new(0xFFD0A03A, 0, 0.6f, Grain.Fine),
         TealPaint = new(0xFF5E8C8A, 0, 0.45f, Grain.Fine),
         Chrome = new(0xFFC4C8CA, 0, 0.3f, Grain.Fine),
-        DarkGlass = new(0xFF2A3438, 0, 0.2f, Grain.None),
+        DarkGlass = new(0xFF2A3438, 0, 0.2f, Grain.None, 0),
         Dark = new(0xFF1C1D1E, 0, 1, Grain.None),
         TargetWhite = new(0xFFD9DCDB, 0, 0.6f, Grain.Fine),
         TargetOrange = new(0xFFD2603A, 0, 0.6f, Grain.Fine);
