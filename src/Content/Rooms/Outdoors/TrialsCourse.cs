@@ -188,7 +188,10 @@ public static class TrialsCourse
                 z = distance * MathF.Cos(turn) + 20;
             if (MathF.Abs(x) < 18 && z > -30 && z < LaneEnd + 8) continue;
             var tall = plants.Random(12, 21);
-            plants.Billboard(On(x, z), tall * 0.72f, tall, plants.Random() < 0.5f ? Leaf.Fir : Leaf.Fir2, new(0.8f, 0.86f, 0.76f));
+            Leaf leaf = plants.Random() < 0.5f ? Leaf.Fir : Leaf.Fir2;
+            plants.Billboard(On(x, z), tall * 0.72f, tall, leaf, new(0.8f, 0.86f, 0.76f));
+            // Trees that the player passes get a second card across the first, which is seen edge-on from the later bays.
+            if (MathF.Abs(x) < 70 && z > 0) plants.Billboard(On(x, z), tall * 0.72f, tall, leaf, new(0.8f, 0.86f, 0.76f), turn: MathF.Atan2(z, x));
         }
         for (var i = 0; i < 10000; i++)
         {
