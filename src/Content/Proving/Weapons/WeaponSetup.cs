@@ -74,7 +74,7 @@ internal static class WeaponSetup
         var shot = new ShotgunBulletItem { itemName = slug.itemName, damage = slug.damage,
             impactImpulse = slug.impactImpulse, decalMapping = slug.decalMapping };
         shot.SetBallNumber(mode.pelletCount);
-        float variance = MathF.Max(MathF.Abs(mode.pelletSpreadRange.X), MathF.Abs(mode.pelletSpreadRange.Y)) * 0.05f;
+        float variance = MathF.Max(MathF.Abs(mode.pelletSpreadRange.X), MathF.Abs(mode.pelletSpreadRange.Y)) * 0.2f; // they fill the crosshair's ring
         shot.SetBallVariance(new(-variance, variance));
         return shot;
     }
