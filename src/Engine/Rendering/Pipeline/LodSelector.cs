@@ -12,15 +12,16 @@ internal readonly record struct LodSelector(Vector3 Eye, float PixelsAtOne, floa
     private const float MaxDetailBlur = 7;
 
     /// <summary>
-    /// Skinned meshes count as at least this far away: first-person arms have bounds that contain the camera, yet are mostly farther away or at the
-    /// screen's edge.
+    /// A skinned mesh whose bounds are within the first distance counts as the second: first-person arms surround the camera, yet are mostly farther away
+    /// or at the screen's edge.
     /// </summary>
-    private const float MinSkinnedDistance = 1.7f;
+    private const float ArmsReach = 0.25f, ArmsDistance = 1.7f;
 
     /// <summary>In metres.</summary>
     public float MaxError(Bounds bounds, Mesh mesh)
     {
-        var distance = MathF.Max(DistanceTo(bounds), mesh.Skin != null ? MinSkinnedDistance : 0);
+        var distance = DistanceTo(bounds);
+        if (mesh.Skin != null && distance < ArmsReach) distance = ArmsDistance;
         // Errors show most on the long straight edges of walls and terrain.
         return MathF.Max(mesh.IsEnvironment ? PixelError : PixelError * 1.4f, Blur(distance) / 12) * (IsOrthographic ? 1 : distance) / PixelsAtOne;
     }
