@@ -51,8 +51,9 @@ internal sealed class PlayerView : Component
         extension = MathF.Min(free, extension + PullOutSpeed * Time.deltaTime);
         transform.SetLocalPose(from + offset * extension, dead ? level * Angles.ToRotation(float.Lerp(75, 34, extension), 0, 0) : level);
         Reach.localPosition = transform.localPosition with { Z = 0 };
-        // With its back to a wall, or just after death, the camera is still inside the head.
-        camera.cullingMask = ~((dead || extension > 0.2f ? 1 << FirstPersonLayer : 0) | (extension > 0.2f ? 0 : 1 << BodyLayer));
+        // With its back to a wall, or just after death, the camera is still inside the head. A body that rolled against a fence is seen from above.
+        bool showsBody = extension > 0.2f || dead && watched.Y < Eye.position.Y - 0.5f;
+        camera.cullingMask = ~((dead || showsBody ? 1 << FirstPersonLayer : 0) | (showsBody ? 0 : 1 << BodyLayer));
     }
 
     private static float FreeShare(Vector3 from, Vector3 offset) =>
