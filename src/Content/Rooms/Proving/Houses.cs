@@ -130,10 +130,14 @@ internal static class Houses
     public static Transform Ruin(LevelBuilder site, float x, float y, float z, float degrees)
     {
         var ruin = new StructureBuilder("Ruin");
-        void Piece(float px, float pz, float turn, string outline, params (float At, float Width, float Height)[] colliders)
+        // The plaster is on the inside. Where the next wall begins it ends, or it would show on the outer corner.
+        void Piece(float px, float pz, float turn, string outline, float plastered, params (float At, float Width, float Height)[] colliders)
         {
             ruin.Visual.Put(px, 0, pz, turn, () =>
-                { ruin.Visual.Sheet(Brick, Shape.Poly(outline), 0, 17); ruin.Visual.Sheet(Chalky, Shape.Poly(outline), 17, 8); });
+            {
+                ruin.Visual.Sheet(Brick, Shape.Poly(outline), 0, 17);
+                ruin.Visual.Sheet(Chalky, Shape.Poly(outline) & Shape.Rect(-8, -20, plastered + 8, 260), 17, 8);
+            });
             foreach (var (at, width, height) in colliders)
             {
                 var sideways = turn != 0;
@@ -141,10 +145,11 @@ internal static class Houses
                     sideways ? width : 25, "Wall");
             }
         }
-        Piece(0, 0, 0, "0,-20 190,-20 190,96 168,104 150,98 128,131 96,126 84,160 52,172 40,214 0,226", (0, 70, 190), (70, 120, 108));
-        Piece(290, 0, 0, "0,-20 330,-20 330,232 300,226 286,206 252,210 240,88 110,88 110,140 78,146 60,118 22,108 0,90", (0, 240, 92), (240, 90, 212));
-        Piece(620, 25, -90, "0,-20 420,-20 420,66 380,74 352,110 300,118 276,168 214,176 190,224 0,232", (0, 200, 220), (200, 110, 130), (310, 110, 72));
-        Piece(25, 25, -90, "0,-20 300,-20 300,40 262,58 230,54 190,96 120,102 84,170 0,214", (0, 100, 175), (100, 100, 96), (200, 100, 50));
+        Piece(0, 0, 0, "0,-20 190,-20 190,96 168,104 150,98 128,131 96,126 84,160 52,172 40,214 0,226", 190, (0, 70, 190), (70, 120, 108));
+        Piece(290, 0, 0, "0,-20 330,-20 330,232 300,226 286,206 252,210 240,88 110,88 110,140 78,146 60,118 22,108 0,90", 313, (0, 240, 92), (240, 90, 212));
+        Piece(620, 25, -90, "-8,-20 420,-20 420,66 380,74 352,110 300,118 276,168 214,176 190,224 -8,232", 420,
+            (0, 200, 220), (200, 110, 130), (310, 110, 72));
+        Piece(25, 25, -90, "0,-20 300,-20 300,40 262,58 230,54 190,96 120,102 84,170 0,214", 300, (0, 100, 175), (100, 100, 96), (200, 100, 50));
         for (var i = 0; i < 46; i++)
         {
             float px = 40 + i * 0.618f % 1 * 560, pz = 40 + i * 0.414f % 1 * 330, size = 8 + i * 7 % 13;
