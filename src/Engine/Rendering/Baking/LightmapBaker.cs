@@ -15,6 +15,7 @@ internal sealed class LightmapBaker
     {
         public Vector3 Position, Normal, Albedo, Direct, Mixed, Realtime, Indirect;
         public float Outside; // distance outside its triangle, in texels
+        public bool Covered; // by paint or a trim, a few millimetres above it
     }
 
     private readonly IReadOnlyList<Mesh> meshes;
@@ -77,6 +78,7 @@ internal sealed class LightmapBaker
             Jobs.For(0, charts.Height, y => { for (var x = 0; x < charts.Width; x++) GatherDirect(x, y, first); });
         }
         Jobs.For(0, charts.Height, y => { for (var x = 0; x < charts.Width; x++) GatherIndirect(x, y); });
+        Jobs.For(0, charts.Height, y => { for (var x = 0; x < charts.Width; x++) if (texels[y * charts.Width + x].Covered) LightAsBeside(x, y); });
         Encode(pixels, out range);
         BakeProbes(probes);
     }
@@ -197,10 +199,37 @@ internal sealed class LightmapBaker
         var n = texel.Normal;
         var right = Vector3.Normalize(Vector3.Cross(MathF.Abs(n.Y) < 0.9f ? Vector3.UnitY : Vector3.UnitX, n));
         var up = Vector3.Cross(n, right);
+        float trim = 0.02f;
+        var above = bvh.ClosestHit(texel.Position + n * 0.002f, n, ref trim);
+        texel.Covered = above >= 0 && above < indices.Length / 3 && Vector3.Dot(vertices[indices[above * 3]].Normal, n) > 0;
         var first = SampleSetOf(x, y) * Rays;
         for (var i = first; i < first + Rays; i++)
             texel.Indirect += TraceRadiance(texel.Position + n * 0.002f,
                 right * hemisphereRays[i].X + up * hemisphereRays[i].Y + n * hemisphereRays[i].Z) / Rays;
+    }
+
+    /// <summary>Below a trim it is dark, which would show around it as if the wall were charred.</summary>
+    private void LightAsBeside(int x, int y)
+    {
+        ref var texel = ref texels[y * charts.Width + x];
+        Vector3 direct = default, mixed = default, indirect = default;
+        int count = 0;
+        for (var py = Math.Max(y - 2, 0); py <= Math.Min(y + 2, charts.Height - 1); py++)
+            for (var px = Math.Max(x - 2, 0); px <= Math.Min(x + 2, charts.Width - 1); px++)
+            {
+                ref readonly var other = ref texels[py * charts.Width + px];
+                if (other.Covered || !AreCoplanar(texel, other)) continue;
+                (direct, mixed, indirect) = (direct + other.Direct, mixed + other.Mixed, indirect + other.Indirect);
+                count++;
+            }
+        if (count > 0) (texel.Direct, texel.Mixed, texel.Indirect) = (direct / count, mixed / count, indirect / count);
+    }
+
+    private static bool AreCoplanar(in Texel texel, in Texel other)
+    {
+        if (other.Outside == float.MaxValue || Vector3.Dot(other.Normal, texel.Normal) < 0.9f) return false;
+        Vector3 way = other.Position - texel.Position;
+        return MathF.Abs(Vector3.Dot(way, texel.Normal)) <= 0.02f && way.LengthSquared() <= 0.25f;
     }
 
     /// <summary>The radiance arriving along a ray.</summary>
@@ -246,9 +275,7 @@ internal sealed class LightmapBaker
                         int px = x + dx, py = y + dy;
                         if (px < 0 || py < 0 || px >= charts.Width || py >= charts.Height) continue;
                         ref readonly var other = ref texels[py * charts.Width + px];
-                        if (other.Outside == float.MaxValue || Vector3.Dot(other.Normal, texel.Normal) < 0.9f) continue;
-                        var direction = other.Position - texel.Position;
-                        if (MathF.Abs(Vector3.Dot(direction, texel.Normal)) > 0.02f || direction.LengthSquared() > 0.25f) continue;
+                        if (!AreCoplanar(texel, other)) continue;
                         indirect += other.Indirect;
                         count++;
                         if (Math.Abs(dx) > 1 || Math.Abs(dy) > 1) continue;
