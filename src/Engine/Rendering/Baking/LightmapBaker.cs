@@ -199,7 +199,7 @@ internal sealed class LightmapBaker
         var n = texel.Normal;
         var right = Vector3.Normalize(Vector3.Cross(MathF.Abs(n.Y) < 0.9f ? Vector3.UnitY : Vector3.UnitX, n));
         var up = Vector3.Cross(n, right);
-        float trim = 0.02f;
+        float trim = 0.005f;
         var above = bvh.ClosestHit(texel.Position + n * 0.002f, n, ref trim);
         texel.Covered = above >= 0 && above < indices.Length / 3 && Vector3.Dot(vertices[indices[above * 3]].Normal, n) > 0;
         var first = SampleSetOf(x, y) * Rays;
