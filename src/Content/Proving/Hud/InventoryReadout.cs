@@ -76,6 +76,7 @@ internal sealed class InventoryReadout : Component
         tile.sceneObject.SetActive(held is not null);
         if (held is not null)
         {
+            thumbnail.GetComponent<Image>()!.sprite = held.item.itemImage; // its receiver is a frame late, and without a sprite it is a white box
             foreach (GraphicElement element in reveal.elements) element.source.alpha = 0;
             outline.GetMaterial().SetFloat(GraphicMaterial.Detail, 0);
             reveal.FadeIn();
