@@ -70,7 +70,8 @@ public sealed class NavMeshVolume : Component
         Physics.Simulation.World.DynamicTree.Query(ref sink, box);
         foreach (IDynamicTreeProxy proxy in near)
             if (ShapeList.OwnerOf(proxy) is { isTrigger: false, attachedRigidbody: null } and not CharacterController
-                && (layers & 1 << ShapeList.OwnerOf(proxy).sceneObject.layer) != 0)
+                && (layers & 1 << ShapeList.OwnerOf(proxy).sceneObject.layer) != 0
+                && ShapeList.OwnerOf(proxy).GetComponentInParent<NavMeshAgent>() is null) // an agent would leave a hole where it stood
                 if (proxy is TerrainShape ground) input.Terrains.Add((ground.Field, ground.Origin)); else input.Shapes.Add(new((RigidBodyShape)proxy));
         foreach (NavMeshZone zone in NavMeshZone.All) input.Zones.Add((zone.transform.worldToLocal, zone.size / 2, zone.kind));
         foreach (NavMeshLink link in NavMeshLink.All)

@@ -38,4 +38,15 @@ public class NavMeshVolumeTests
         Assert.True(game.AdvanceUntil(() => before.IsCompleted));
         Assert.True(NavMeshVolume.FindNearest(new(0, 0, 0), 0.3f, out _));
     }
+
+    [Fact]
+    public void An_agent_leaves_no_hole_where_it_stands()
+    {
+        using var game = new HeadlessGame();
+        PhysicsScene.Box(new(0, -0.5f, 0), new(10, 1, 10));
+        var agent = new SceneObject("Agent").AddComponent<NavMeshAgent>();
+        PhysicsScene.Box(new(0, 1, 0), new(0.5f, 1.8f, 0.5f)).transform.SetParent(agent.transform);
+        new SceneObject("Area").AddComponent<NavMeshVolume>().size = new(10, 6, 10);
+        Assert.True(NavMeshVolume.FindNearest(default, 0.2f, out _));
+    }
 }
