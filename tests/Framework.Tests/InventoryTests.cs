@@ -131,6 +131,13 @@ public class InventoryTests
             rig.Game.Advance(1.5f);
             Assert.Equal(armed ? ["Gun"] : [], InHand(rig));
         }
+        if (!armed) return;
+        rig.Hold(KeyCode.Q, 0.1f);
+        Assert.True(rig.Game.AdvanceUntil(() => InHand(rig).SequenceEqual(["Knife"]), 1) && rig.Game.AdvanceUntil(() => InHand(rig).SequenceEqual(["Gun"]), 2));
+        Assert.True(pockets.IsBusy); // it is still being drawn
+        rig.Hold(KeyCode.Q, 0.1f);
+        rig.Game.Advance(2);
+        Assert.Equal(["Gun"], InHand(rig));
     }
 
     [Fact]

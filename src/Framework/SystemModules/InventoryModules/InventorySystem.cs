@@ -21,6 +21,8 @@ public abstract partial class InventorySystem : Component, IInventorySystem<Inve
     [NotCloned] public Transform? equippedTransfrom;
     /// <summary>The item whose view model was last shown, even if it is still being equipped.</summary>
     [NotCloned] private EquippableItem? drawnItem;
+    /// <summary>The item in the hands, even if it is still being equipped; with empty hands, the last one equipped.</summary>
+    internal EquippableItem? HeldItem => equippedTransfrom is { sceneObject.activeSelf: true } ? drawnItem : equippedItem;
     /// <summary>The item of the running operation.</summary>
     [NotCloned] protected InventoryItem? processedItem;
     /// <summary>Removed from its slot by a swap; dropped as soon as it is holstered.</summary>
