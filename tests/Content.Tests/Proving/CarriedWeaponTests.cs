@@ -146,6 +146,12 @@ public sealed class CarriedWeaponTests : PlayerFixture
         game.Advance(2.5f);
         Assert.Equal((85, gun), (health.health, inventory.equippedItem));
         SceneObject.Destroy(post);
+        // A stab while the grenade is being drawn comes before the throw.
+        keys.Key(KeyCode.T);
+        game.Advance(0.7f);
+        keys.Key(KeyCode.C);
+        game.Advance(3);
+        Assert.Equal((2, gun), (belt.ammoCount, inventory.equippedItem));
         for (int left = 1; left >= 0; left--)
         {
             keys.Key(KeyCode.T);

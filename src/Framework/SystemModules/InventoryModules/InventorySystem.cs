@@ -21,8 +21,6 @@ public abstract partial class InventorySystem : Component, IInventorySystem<Inve
     [NotCloned] public Transform? equippedTransfrom;
     /// <summary>The item whose view model was last shown, even if it is still being equipped.</summary>
     [NotCloned] private EquippableItem? drawnItem;
-    /// <summary>The item in the hands, even if it is still being equipped; with empty hands, the last one equipped.</summary>
-    internal EquippableItem? HeldItem => equippedTransfrom is { sceneObject.activeSelf: true } ? drawnItem : equippedItem;
     /// <summary>The item of the running operation.</summary>
     [NotCloned] protected InventoryItem? processedItem;
     /// <summary>Removed from its slot by a swap; dropped as soon as it is holstered.</summary>
@@ -46,6 +44,11 @@ public abstract partial class InventorySystem : Component, IInventorySystem<Inve
     [field: NotCloned] public bool HandsOccupied { get; set; }
     /// <summary>Incremented whenever an operation starts or is interrupted.</summary>
     [field: NotCloned] internal int Revision { get; private set; }
+    /// <summary>What a quick attack or throw returns to, and the revision during which it runs.</summary>
+    [field: NotCloned] internal (EquippableItem? Item, int Revision) QuickUseReturn { get; set; } = (null, -1);
+    /// <summary>What the player has chosen to hold, even if it isn't drawn yet or a quick attack or throw comes between.</summary>
+    internal EquippableItem? ChosenItem => QuickUseReturn.Revision == Revision ? QuickUseReturn.Item
+        : IsBusy && processedItem is EquippableItem wanted ? wanted : equippedItem;
     public bool IsEquipped() => equippedItem is not null && equippedTransfrom is { sceneObject.activeSelf: true };
 
     protected override void Awake()
