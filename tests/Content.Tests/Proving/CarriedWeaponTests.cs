@@ -196,15 +196,24 @@ public sealed class CarriedWeaponTests : PlayerFixture
     }
 
     [Fact]
-    public void A_respawn_refills_the_guns()
+    public void Who_dies_during_a_quick_attack_comes_back_with_the_gun_refilled()
     {
         WeaponInventorySystem inventory = Take(GunID.M4);
+        EquippableItem gun = inventory.equippedItem!, knife = GunItem.Of(GunBuild.Default(GunID.COMBATKNIFE), templates);
+        inventory.AddItem(knife);
+        foreach (EquippableItem item in (EquippableItem[])[knife, gun])
+        {
+            inventory.UseItem(item);
+            game.Advance(1.2f);
+        }
         var load = inventory.equippedTransfrom!.GetComponent<WeaponReloadSystem>()!;
         (int magazine, int spare) = (load.ammoCount, load.clipCount);
         (load.ammoCount, load.clipCount) = (0, 0);
+        keys.Key(KeyCode.C);
+        Assert.True(game.AdvanceUntil(() => inventory.equippedTransfrom != load.transform, 2));
         inventory.GetComponent<VantorFPSRuntime.SystemModules.HealthModules.CharacterHealth>()!.SetHealth(0);
         game.Advance(6);
-        Assert.Equal((true, magazine, spare), (inventory.IsEquipped(), load.ammoCount, load.clipCount));
+        Assert.Equal((true, gun, magazine, spare), (inventory.IsEquipped(), inventory.equippedItem, load.ammoCount, load.clipCount));
     }
 
     [Fact]

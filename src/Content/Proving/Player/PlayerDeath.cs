@@ -24,8 +24,10 @@ internal static class PlayerDeath
         var inventory = player.GetComponent<InventorySystem>()!;
         Component?[] abilities =
             [player.GetComponent<LadderClimbSystem>(), player.GetComponent<GrabbingSystem>(), player.GetComponent<InteractiveObjectViewer>(), inventory];
+        EquippableItem? chosen = null;
         health.OnDeadCallback += () =>
         {
+            chosen = inventory.ChosenItem;
             SetAlive(false);
             inventory.HideItemForce();
             fall.SimulateRagdoll();
@@ -36,7 +38,7 @@ internal static class PlayerDeath
             fall.StartAnimatorForce();
             SetAlive(true);
             foreach (var gun in player.GetComponentsInChildren<WeaponReloadSystem>(includeInactive: true)) WeaponSetup.Refill(gun);
-            inventory.UseItem(inventory.equippedItem ?? inventory.Items.FirstOrDefault());
+            inventory.UseItem(inventory.Items.FirstOrDefault(item => item == chosen) ?? inventory.Items.FirstOrDefault());
         });
 
         void SetAlive(bool alive)

@@ -47,7 +47,7 @@ public abstract partial class InventorySystem : Component, IInventorySystem<Inve
     /// <summary>What a quick attack or throw returns to, and the revision during which it runs.</summary>
     [field: NotCloned] internal (EquippableItem? Item, int Revision) QuickUseReturn { get; set; } = (null, -1);
     /// <summary>What the player has chosen to hold, even if it isn't drawn yet or a quick attack or throw comes between.</summary>
-    internal EquippableItem? ChosenItem => QuickUseReturn.Revision == Revision ? QuickUseReturn.Item
+    public EquippableItem? ChosenItem => QuickUseReturn.Revision == Revision ? QuickUseReturn.Item
         : IsBusy && processedItem is EquippableItem wanted ? wanted : equippedItem;
     public bool IsEquipped() => equippedItem is not null && equippedTransfrom is { sceneObject.activeSelf: true };
 
