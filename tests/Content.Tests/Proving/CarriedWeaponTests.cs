@@ -216,6 +216,27 @@ public sealed class CarriedWeaponTests : PlayerFixture
         Assert.Equal((true, gun, magazine, spare), (inventory.IsEquipped(), inventory.equippedItem, load.ammoCount, load.clipCount));
     }
 
+    [Theory, InlineData(KeyCode.C, 0.8f), InlineData(KeyCode.T, 1), InlineData(KeyCode.T, 2), InlineData(KeyCode.Digit3, 0.2f)]
+    public void A_crate_grabbed_during_another_action_gives_the_chosen_gun_back(KeyCode key, float after)
+    {
+        WeaponInventorySystem inventory = Take(GunID.M4);
+        EquippableItem gun = inventory.equippedItem!, pistol = GunItem.Of(GunBuild.Default(GunID.GLOCK), templates),
+            grenade = FirstPersonGrenade.Item(templates);
+        inventory.GetOrCreateItemTransform(grenade).GetComponent<AmmoSystem>()!.ammoCount = 1;
+        foreach (EquippableItem item in (EquippableItem[])[GunItem.Of(GunBuild.Default(GunID.COMBATKNIFE), templates), grenade, pistol, gun])
+        {
+            inventory.AddItem(item);
+            inventory.UseItem(item);
+            game.Advance(1.2f);
+        }
+        keys.Key(key);
+        game.Advance(after);
+        GrabCrate(inventory, 1);
+        keys.Key(KeyCode.F);
+        game.Advance(1.5f);
+        Assert.Equal((true, key == KeyCode.Digit3 ? pistol : gun), (inventory.IsEquipped(), inventory.equippedItem));
+    }
+
     [Fact]
     public void A_crate_dropped_at_once_gives_the_gun_back()
     {

@@ -92,7 +92,12 @@ internal sealed class FirstPersonGrenade : Component
         arms.Thrown += Throw;
         thrower.OnAnimationTimeStartedCallback += () => StartRoutine(TakeNext());
         inventory = GetComponentInParent<InventorySystem>()!;
-        inventory.OnHideCallback += () => { if (ammo.ammoCount == 0) inventory.Discard(GetComponent<EquippableObjectIdentifier>()!.item); };
+        inventory.OnHideCallback += () =>
+        {
+            if (ammo.ammoCount > 0) return;
+            inventory.Discard(GetComponent<EquippableObjectIdentifier>()!.item);
+            inventory.equippedItem ??= inventory.FindItem<GunItem>(); // drawn next, also after a climb or a crate
+        };
     }
     protected override void OnEnable()
     {

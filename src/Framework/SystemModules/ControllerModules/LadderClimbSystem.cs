@@ -147,7 +147,7 @@ public class LadderClimbSystem : Component
         if (!hideOnLadder || inventory is null) return;
         inventory.HandsOccupied = false;
         // Not HideItem: after a short climb the item may still be on its way to the holster.
-        if (getBackOnStop && wasArmed) inventory.UseItem(inventory.equippedItem);
+        if (getBackOnStop && wasArmed) inventory.UseItem(inventory.ChosenItem);
     }
 
     private bool IsAtTop => Vector3.Distance(transform.position, storedTargetPosition) < TopTolerance;

@@ -44,10 +44,10 @@ public abstract partial class InventorySystem : Component, IInventorySystem<Inve
     [field: NotCloned] public bool HandsOccupied { get; set; }
     /// <summary>Incremented whenever an operation starts or is interrupted.</summary>
     [field: NotCloned] internal int Revision { get; private set; }
-    /// <summary>What a quick attack or throw returns to, and the revision during which it runs.</summary>
-    [field: NotCloned] internal (EquippableItem? Item, int Revision) QuickUseReturn { get; set; } = (null, -1);
-    /// <summary>What the player has chosen to hold, even if it isn't drawn yet or a quick attack or throw comes between.</summary>
-    public EquippableItem? ChosenItem => QuickUseReturn.Revision == Revision ? QuickUseReturn.Item
+    /// <summary>What is held again after a quick attack, a throw or freed hands, and the revision during which they last.</summary>
+    [field: NotCloned] internal (EquippableItem? Item, int Revision) HeldAgain { get; set; } = (null, -1);
+    /// <summary>What the player has chosen to hold, even if it isn't drawn yet or something else comes between.</summary>
+    public EquippableItem? ChosenItem => HeldAgain.Revision == Revision ? HeldAgain.Item
         : IsBusy && processedItem is EquippableItem wanted ? wanted : equippedItem;
     public bool IsEquipped() => equippedItem is not null && equippedTransfrom is { sceneObject.activeSelf: true };
 
@@ -104,9 +104,9 @@ public abstract partial class InventorySystem : Component, IInventorySystem<Inve
     }
     public virtual void HideItem(bool hide)
     {
-        if (equippedTransfrom is not { } held) return;
-        if (!hide && IsBusy && held.sceneObject.activeSelf) HideItemForce(); // still on its way to the holster
-        StartItemProcessing(hide ? Hide : Show, equippedItem, force: false);
+        EquippableItem? item = hide ? equippedItem : ChosenItem;
+        if (!hide && IsBusy && equippedTransfrom is { sceneObject.activeSelf: true }) HideItemForce(); // still on its way to the holster
+        if (item is not null) StartItemProcessing(hide ? Hide : Show, item, force: false);
     }
     public virtual void HideItemForce()
     {
@@ -116,7 +116,12 @@ public abstract partial class InventorySystem : Component, IInventorySystem<Inve
     }
 
     /// <summary>Frees the hands: holsters the item, at once if it is still being drawn.</summary>
-    public void FreeHands() { if (IsBusy) HideItemForce(); else HideItem(true); }
+    public void FreeHands()
+    {
+        EquippableItem? chosen = ChosenItem;
+        if (IsBusy) HideItemForce(); else HideItem(true);
+        HeldAgain = (chosen, Revision);
+    }
 
     /// <returns>Whether the operation started.</returns>
     public bool StartItemProcessing(string key, InventoryItem? item, bool force)

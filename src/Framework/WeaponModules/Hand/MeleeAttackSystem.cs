@@ -57,7 +57,7 @@ public class MeleeAttackSystem : Component
     {
         OnAttackCallback?.Invoke();
         yield return new WaitSeconds(animationTime);
-        quick!.End();
+        if (quick is { IsActive: true }) quick.End();
     }
 
     protected void TriggerDetection(Collider other)

@@ -23,7 +23,7 @@ internal sealed class QuickUse(InventorySystem inventory, EquippableItem item)
     {
         if (IsActive || !inventory.isActiveAndEnabled || inventory.HandsOccupied || !inventory.Items.Contains(item)) return;
         // Set before equipping: with empty hands the item is enabled immediately and reads this state.
-        inventory.QuickUseReturn = (previousItem, revision) = (inventory.ChosenItem, inventory.Revision + 1);
+        inventory.HeldAgain = (previousItem, revision) = (inventory.ChosenItem, inventory.Revision + 1);
         inventory.UseItem(item);
     }
 
