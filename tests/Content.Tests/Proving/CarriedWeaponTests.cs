@@ -160,6 +160,35 @@ public sealed class CarriedWeaponTests : PlayerFixture
         }
     }
 
+    /// <summary>Keys in order; a dot waits 0.3 seconds, and an exclamation mark is a deadly hit.</summary>
+    [Theory]
+    [InlineData("C..C", 1), InlineData("C..T", 1), InlineData("T..C", 1), InlineData("4C", 4), InlineData("4.....T.C", 4), InlineData("5.....C...T", 5)]
+    [InlineData("C..4", 4), InlineData("T...5", 5), InlineData("T...!!", 1)]
+    public void After_quick_attacks_and_throws_the_player_holds_what_was_chosen(string actions, int slot)
+    {
+        WeaponInventorySystem inventory = Take(GunID.M4);
+        EquippableItem gun = inventory.equippedItem!, knife = GunItem.Of(GunBuild.Default(GunID.COMBATKNIFE), templates),
+            grenade = FirstPersonGrenade.Item(templates);
+        inventory.AddItem(knife);
+        inventory.AddItem(grenade);
+        inventory.GetOrCreateItemTransform(grenade).GetComponent<AmmoSystem>()!.ammoCount = 6;
+        foreach (EquippableItem item in (EquippableItem[])[knife, grenade, gun])
+        {
+            inventory.UseItem(item);
+            game.Advance(1.2f);
+        }
+        foreach (char action in actions)
+            switch (action)
+            {
+                case '.': game.Advance(0.3f); break;
+                case '!': inventory.GetComponent<FPHealth>()!.TakeDamage(100); break;
+                default: keys.Key(Enum.Parse<KeyCode>(char.IsDigit(action) ? "Digit" + action : action.ToString())); break;
+            }
+        game.Advance(9);
+        Assert.True(inventory.TryGetItem("Player/Slot " + slot, out InventoryItem? chosen));
+        Assert.Equal((true, chosen), (inventory.IsEquipped(), inventory.equippedItem));
+    }
+
     [Fact]
     public void While_the_aim_key_is_held_a_reload_or_another_gun_is_followed_by_aiming_again()
     {

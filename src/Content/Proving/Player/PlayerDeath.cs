@@ -27,6 +27,7 @@ internal static class PlayerDeath
         EquippableItem? chosen = null;
         health.OnDeadCallback += () =>
         {
+            if (view.dead) return; // another hit on the body
             chosen = inventory.ChosenItem;
             SetAlive(false);
             inventory.HideItemForce();

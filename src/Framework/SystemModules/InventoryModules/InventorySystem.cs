@@ -50,6 +50,8 @@ public abstract partial class InventorySystem : Component, IInventorySystem<Inve
     public EquippableItem? ChosenItem => HeldAgain.Revision == Revision ? HeldAgain.Item
         : IsBusy && processedItem is EquippableItem wanted ? wanted : equippedItem;
     public bool IsEquipped() => equippedItem is not null && equippedTransfrom is { sceneObject.activeSelf: true };
+    /// <summary>True if the player has put this item away, and not only to free the hands.</summary>
+    internal bool IsHolstered(EquippableItem item) => equippedItem == item && !IsEquipped() && !IsBusy && HeldAgain.Revision != Revision;
 
     protected override void Awake()
     {

@@ -3,11 +3,9 @@ using VantorFPSRuntime.SystemModules.InventoryModules;
 
 namespace VantorFPSRuntime.WeaponModules;
 
-/// <summary>Equips an item for a single use by its own key, then re-equips the previous item.</summary>
+/// <summary>Equips an item for a single use by its own key, then equips the player's chosen item again.</summary>
 internal sealed class QuickUse(InventorySystem inventory, EquippableItem item)
 {
-    private EquippableItem? previousItem;
-
     private int revision = -1;
     /// <summary>True from the request until it ends or is interrupted; normal input is ignored meanwhile.</summary>
     public bool IsActive => revision == inventory.Revision;
@@ -22,15 +20,16 @@ internal sealed class QuickUse(InventorySystem inventory, EquippableItem item)
     public void Begin()
     {
         if (IsActive || !inventory.isActiveAndEnabled || inventory.HandsOccupied || !inventory.Items.Contains(item)) return;
-        // Set before equipping: with empty hands the item is enabled immediately and reads this state.
-        inventory.HeldAgain = (previousItem, revision) = (inventory.ChosenItem, inventory.Revision + 1);
+        // Set before equipping: with empty hands the item is enabled immediately and reads this state. If it was holstered, it goes back there.
+        inventory.HeldAgain = (inventory.IsHolstered(item) ? null : inventory.ChosenItem, revision = inventory.Revision + 1);
         inventory.UseItem(item);
     }
 
     public void End()
     {
         revision = -1;
-        if (previousItem is not null && previousItem != item && inventory.Items.Contains(previousItem)) inventory.UseItem(previousItem);
-        else inventory.HideItem(true);
+        EquippableItem? chosen = inventory.ChosenItem;
+        if (chosen is null || !inventory.Items.Contains(chosen)) inventory.HideItem(true);
+        else if (chosen != item) inventory.UseItem(chosen);
     }
 }
