@@ -3,6 +3,7 @@ using Tolerance.Content.Proving;
 using Tolerance.Engine;
 using Tolerance.Game;
 using Tolerance.Game.Guns;
+using VantorFPSRuntime;
 using VantorFPSRuntime.SystemModules.ControllerSystems;
 using VantorFPSRuntime.WeaponModules;
 
@@ -58,11 +59,7 @@ public sealed class ClimbingTests : PlayerFixture
     [Fact]
     public void Whoever_left_on_a_ladder_comes_back_armed()
     {
-        _ = GunManager.instance.Initialize();
-        var templates = new SceneObject("Cast");
-        templates.SetActive(false);
-        PlayerCharacterController player = ProvingPlayer.Build(new SceneObject("Start").transform, GunItem.Of(GunBuild.Default(GunID.M4), templates.transform));
-        game.Advance(1.5f);
+        PlayerCharacterController player = BuildArmed();
         keys.KeyDown(KeyCode.W);
         game.Advance(2);
         keys.KeyUp(KeyCode.W);
@@ -73,5 +70,33 @@ public sealed class ClimbingTests : PlayerFixture
         player.sceneObject.SetActive(true);
         game.Advance(0.5f);
         Assert.True(player.GetComponent<WeaponInventorySystem>()!.IsEquipped());
+    }
+
+    [Fact]
+    public void Whoever_takes_a_crate_to_a_ladder_drops_it_and_is_armed_at_the_top()
+    {
+        PlayerCharacterController player = BuildArmed();
+        var crate = new SceneObject("Crate") { transform = { position = new(0, 0.2f, 0.8f) } };
+        crate.AddComponent<BoxCollider>().size = new(0.4f);
+        crate.AddComponent<Rigidbody>();
+        ProvingScene.MakeGrabbable(crate);
+        game.Frame();
+        player.GetComponent<GrabbingSystem>()!.Grab(crate.GetComponent<GrabJoint>());
+        game.Advance(1);
+        keys.KeyDown(KeyCode.W);
+        game.Advance(5);
+        Assert.InRange(player.transform.position.Y, 4, 4.2f);
+        Assert.InRange(crate.transform.position.Y, 0, 1);
+        Assert.True(player.GetComponent<WeaponInventorySystem>()!.IsEquipped());
+    }
+
+    private PlayerCharacterController BuildArmed()
+    {
+        _ = GunManager.instance.Initialize();
+        var templates = new SceneObject("Cast");
+        templates.SetActive(false);
+        PlayerCharacterController player = ProvingPlayer.Build(new SceneObject("Start").transform, GunItem.Of(GunBuild.Default(GunID.M4), templates.transform));
+        game.Advance(1.5f);
+        return player;
     }
 }

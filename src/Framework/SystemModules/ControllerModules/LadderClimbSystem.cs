@@ -135,6 +135,7 @@ public class LadderClimbSystem : Component
         (storedTargetPosition, isClimbing, checkGrounded, moveVector) = (ladderClimbLocomotion.GetTargetPosition(), true, false, default);
         crossesEdge = forwardLeadsDown = Vector3.Dot(transform.position - ladderCollider.bounds.Center, ladderClimbLocomotion.Ahead) > 0;
         if (!hideOnLadder || inventory is null) return;
+        GetComponent<GrabbingSystem>()?.Drop(); // draws the item that the prop had replaced
         wasArmed = inventory.IsEquipped() || inventory.IsBusy;
         inventory.FreeHands();
         inventory.HandsOccupied = true;

@@ -7,8 +7,8 @@ using VantorFPSRuntime.SystemModules.InventoryModules;
 namespace VantorFPSRuntime;
 
 /// <summary>
-/// Grabs, carries, drops and throws physics props. Grabbing holsters the weapon. The prop is dropped when the player equips an item, dies, turns ragdoll or is
-/// disabled.
+/// Grabs, carries, drops and throws physics props. Grabbing holsters the weapon. The prop is dropped when the player equips an item, takes hold of a ladder,
+/// dies, turns ragdoll or is disabled.
 /// </summary>
 public class GrabbingSystem : Component
 {
