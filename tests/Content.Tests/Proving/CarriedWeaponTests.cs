@@ -190,6 +190,24 @@ public sealed class CarriedWeaponTests : PlayerFixture
     }
 
     [Fact]
+    public void A_quick_attack_right_after_the_last_throw_is_followed_by_the_gun()
+    {
+        WeaponInventorySystem inventory = Take(GunID.M4);
+        EquippableItem gun = inventory.equippedItem!, grenade = FirstPersonGrenade.Item(templates);
+        inventory.GetOrCreateItemTransform(grenade).GetComponent<AmmoSystem>()!.ammoCount = 1;
+        foreach (EquippableItem item in (EquippableItem[])[GunItem.Of(GunBuild.Default(GunID.COMBATKNIFE), templates), grenade])
+        {
+            inventory.AddItem(item);
+            inventory.UseItem(item);
+            game.Advance(1.2f);
+        }
+        Press(1.3f);
+        keys.Key(KeyCode.C);
+        game.Advance(2.5f);
+        Assert.Equal((true, gun), (inventory.IsEquipped(), inventory.equippedItem));
+    }
+
+    [Fact]
     public void While_the_aim_key_is_held_a_reload_or_another_gun_is_followed_by_aiming_again()
     {
         WeaponInventorySystem inventory = Take(GunID.M4);

@@ -51,7 +51,7 @@ public abstract partial class InventorySystem
     private void ClearReferences(InventoryItem item)
     {
         if (item == equippedItem) equippedItem = null;
-        if (item == HeldAgain.Item) HeldAgain = (null, -1);
+        if (item == HeldAgain.Item) HeldAgain = HeldAgain with { Item = Items.OfType<EquippableItem>().FirstOrDefault() }; // such as after the last grenade
         if (item == drawnItem) (equippedTransfrom, drawnItem) = (null, null);
     }
 
