@@ -230,13 +230,13 @@ public sealed class CarriedWeaponTests : PlayerFixture
         Assert.False(view.IsZooming());
     }
 
-    [Fact]
-    public void The_trigger_breaks_off_loading_shell_by_shell()
+    [Theory, InlineData(0), InlineData(1)]
+    public void The_trigger_breaks_off_loading_shell_by_shell_once_there_is_one_to_fire(int loaded)
     {
         var load = Take(GunID.MB590).equippedTransfrom!.GetComponent<WeaponReloadSystem>()!;
         load.ammoCount = 0;
         keys.Key(KeyCode.R);
-        Assert.True(game.AdvanceUntil(() => load.ammoCount == 1, 5));
+        Assert.True(game.AdvanceUntil(() => load.ammoCount == loaded, 5));
         Press(0.05f);
         Assert.True(game.AdvanceUntil(() => !load.IsReloading(), 10));
         Assert.InRange(load.ammoCount, 1, 2);

@@ -36,7 +36,8 @@ public class WeaponSequentialReloadSystem : WeaponReloadSystem
     {
         breakLoopReloadValue = false; // an earlier trigger press must not interrupt this reload
         yield return new WaitSeconds(startTime);
-        for (int needed = maxAmmoCount - ammoCount; needed > 0 && HasReserve && !breakLoopReloadValue; needed--)
+        // An empty gun has nothing to fire, so it gets one round first.
+        for (int needed = maxAmmoCount - ammoCount; needed > 0 && HasReserve && !(breakLoopReloadValue && ammoCount > 0); needed--)
         {
             OnBeforeLoopReloadTimerCallback?.Invoke();
             yield return new WaitSeconds(loopTime);
