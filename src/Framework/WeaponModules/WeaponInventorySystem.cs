@@ -63,11 +63,14 @@ public class WeaponInventorySystem : GroupInventorySystem
             && inputEventCache.TryGetValue(inputList[0], out Action<InputContext>? draw)) { draw(default); return; }
         if (inputList.Count < 2 || MathF.Abs(scroll) <= scrollSensitivity) return;
         int from = Math.Max(inputList.LastIndexOf(lastUsedInputKey ?? ""), 0);
+        // A gun that was picked up is in the hands without its slot having been selected.
+        if (ChosenItem is { } held && TryGetItem(inputList[from], out InventoryItem? selected) && selected is not null && selected != held)
+            from = Math.Max(inputList.FindIndex(key => TryGetItem(key, out InventoryItem? item) && item == held), 0);
         for (int i = FMath.Loop(from + MathF.Sign(scroll), 0, inputList.Count - 1); i != from; i = FMath.Loop(i + MathF.Sign(scroll), 0, inputList.Count - 1))
         {
-            if (groups.FirstOrDefault(group => !ignoreGroups.Contains(group.Key) && group.Value.ContainsInput(inputList[i])) is not { Value: { } group } found)
+            if (groups.FirstOrDefault(group => !ignoreGroups.Contains(group.Key) && group.Value.ContainsInput(inputList[i])) is not { Value: not null } found)
                 continue;
-            if (group[inputList[i]] is { } item) UseItem(item);
+            OnSlotAction(found.Key, inputList[i]);
             (lastUsedInputKey, lastUsedGroupId) = (inputList[i], found.Key);
             return;
         }

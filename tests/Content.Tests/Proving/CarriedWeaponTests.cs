@@ -207,6 +207,20 @@ public sealed class CarriedWeaponTests : PlayerFixture
         Assert.Equal((true, gun), (inventory.IsEquipped(), inventory.equippedItem));
     }
 
+    [Theory, InlineData(1, GunID.GLOCK), InlineData(-1, GunID.M4)]
+    public void The_wheel_goes_on_from_a_gun_just_picked_up(int notches, GunID next)
+    {
+        WeaponInventorySystem inventory = Take(GunID.M4);
+        inventory.AddItem(GunItem.Of(GunBuild.Default(GunID.GLOCK), templates));
+        GunItem found = GunItem.Of(GunBuild.Default(GunID.SVD), templates);
+        inventory.AddItem(found);
+        inventory.UseItem(found);
+        game.Advance(1.2f);
+        keys.Wheel(Middle, notches);
+        game.Advance(1.5f);
+        Assert.Equal(next, ((GunItem)inventory.equippedItem!).build.Gun);
+    }
+
     [Fact]
     public void While_the_aim_key_is_held_a_reload_or_another_gun_is_followed_by_aiming_again()
     {

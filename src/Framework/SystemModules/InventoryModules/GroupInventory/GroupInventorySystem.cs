@@ -55,7 +55,7 @@ public class GroupInventorySystem : InventorySystem
             }
     }
 
-    private void OnSlotAction(string id, string key)
+    protected void OnSlotAction(string id, string key)
     {
         if (!isActiveAndEnabled || !groups[id].TryGetItem(key, out InventoryItem? item) || item is null) return;
         // Ignore the key if its item is already equipped or being equipped.
