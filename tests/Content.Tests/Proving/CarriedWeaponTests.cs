@@ -236,8 +236,13 @@ public sealed class CarriedWeaponTests : PlayerFixture
         Assert.False(view.IsZooming());
         game.Advance(4);
         Assert.True(view.IsZooming());
+        Press(0.05f);
+        keys.Key(KeyCode.R);
+        game.Advance(0.5f);
         inventory.UseItem(pistol);
-        game.Advance(1.5f);
+        game.Advance(0.3f);
+        Assert.False(view.IsZooming(), "The gun is raised again while it is put away");
+        game.Advance(1.2f);
         Assert.True(view.IsZooming());
         keys.Release(Middle, 1);
         game.Frame();

@@ -22,6 +22,8 @@ internal sealed class FirstPersonGun : Component
     private WeaponReloadSystem reload = null!;
     private WeaponShootingSystem fire = null!;
     private GunAim aim = null!;
+    /// <summary>From the start of a reload to its end or, if it is broken off, until the gun is put away.</summary>
+    [NotCloned] private bool showsReload;
 
     public static SceneObject Template(GunItem item, Transform templates)
     {
@@ -71,7 +73,11 @@ internal sealed class FirstPersonGun : Component
         if (fire is WeaponRayShootingSystem caster) caster.OnFireHitCallback += hit => BulletTracer.Draw(caster.firePoint.position, hit.point);
         fire.OnDryFireCallback += () => AudioManager.instance.PlayGunDryFire(gun.itemID);
         reload.OnStartReloadCallback += ShowReload;
-        reload.OnEndReloadCallback += () => gun.bulletChainController?.ToggleAllBullet(true);
+        reload.OnEndReloadCallback += () =>
+        {
+            showsReload = false;
+            gun.bulletChainController?.ToggleAllBullet(true);
+        };
         if (reload is not WeaponSequentialReloadSystem byHand) return;
         byHand.OnLoopReloadCallback += () => gun.gunAnim.SetTrigger("Reload");
         byHand.OnBeforeEndReloadTimerCallback += () => gun.gunAnim.SetTrigger("SkipReload");
@@ -80,12 +86,13 @@ internal sealed class FirstPersonGun : Component
     protected override void OnEnable()
     {
         aim.Begin();
+        showsReload = false;
         // Resets whatever an interrupted reload left open.
         arms.ResetPose();
         gun.ShowAtRest(empty: reload.ammoCount == 0);
     }
     protected override void OnDisable() => aim.End();
-    protected override void Update() => aim.Update(canAim: reload.CanZooming());
+    protected override void Update() => aim.Update(canAim: !showsReload);
 
     private void ShowShot()
     {
@@ -94,5 +101,9 @@ internal sealed class FirstPersonGun : Component
     }
 
     // The round-by-round reload has no opening of its own for an empty gun.
-    private void ShowReload() => gun.ShowReload(reload.ammoCount == 0 && reload is not WeaponSequentialReloadSystem);
+    private void ShowReload()
+    {
+        showsReload = true;
+        gun.ShowReload(reload.ammoCount == 0 && reload is not WeaponSequentialReloadSystem);
+    }
 }
