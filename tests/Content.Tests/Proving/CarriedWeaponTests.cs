@@ -160,10 +160,10 @@ public sealed class CarriedWeaponTests : PlayerFixture
         }
     }
 
-    /// <summary>Keys in order; a dot waits 0.3 seconds, and an exclamation mark is a deadly hit.</summary>
+    /// <summary>Keys in order; a dot waits 0.3 seconds, an exclamation mark is a deadly hit, and an x plays another character for a moment.</summary>
     [Theory]
     [InlineData("C..C", 1), InlineData("C..T", 1), InlineData("T..C", 1), InlineData("4C", 4), InlineData("4.....T.C", 4), InlineData("5.....C...T", 5)]
-    [InlineData("C..4", 4), InlineData("T...5", 5), InlineData("T...!!", 1)]
+    [InlineData("C..4", 4), InlineData("T...5", 5), InlineData("T...!!", 1), InlineData("C..x", 1), InlineData("T....x", 1), InlineData("4.x", 4)]
     public void After_quick_attacks_and_throws_the_player_holds_what_was_chosen(string actions, int slot)
     {
         WeaponInventorySystem inventory = Take(GunID.M4);
@@ -181,6 +181,12 @@ public sealed class CarriedWeaponTests : PlayerFixture
             switch (action)
             {
                 case '.': game.Advance(0.3f); break;
+                case 'x':
+                    ProvingPlayer.FreeHands(inventory.sceneObject);
+                    inventory.sceneObject.SetActive(false);
+                    game.Advance(0.3f);
+                    inventory.sceneObject.SetActive(true);
+                    break;
                 case '!': inventory.GetComponent<FPHealth>()!.TakeDamage(100); break;
                 default: keys.Key(Enum.Parse<KeyCode>(char.IsDigit(action) ? "Digit" + action : action.ToString())); break;
             }

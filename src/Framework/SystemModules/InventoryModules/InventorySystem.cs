@@ -64,12 +64,15 @@ public abstract partial class InventorySystem : Component, IInventorySystem<Inve
     {
         RegisterInputActions();
         DropSwappedOut();
+        if (ChosenItem is { } chosen && chosen != equippedItem) UseItem(chosen);
     }
 
     protected override void OnDisable()
     {
         RemoveInputActions();
+        EquippableItem? chosen = ChosenItem;
         if (Interrupt()) AnimationOf(equippedTransfrom)?.EnableBehaviours();
+        HeldAgain = (chosen, Revision);
     }
 
     /// <summary>Stops the running operation. A half-equipped item counts as equipped.</summary>
