@@ -54,7 +54,7 @@ internal static class ProvingScene
         AddInteractions(ground.transform, templates.transform, grenade);
         SetUpLamps(ground.transform);
         var opposition = EnemySpawner.Create(ground.transform);
-        foreach ((_, IPlayerMotor player) in players) opposition.ProtectRespawn(((Component)player).GetComponent<CharacterHealth>()!);
+        foreach ((_, IPlayerMotor player) in players) opposition.Add(((Component)player).GetComponent<CharacterHealth>()!);
         PausePage.Build(Array.ConvertAll(players, static one => (one.Start, ((Component)one.Player).sceneObject, ProvingHud.Build(one.Player))), opposition);
         new SceneObject("Pointer").AddComponent<CursorHandler>().action = CursorHandler.Action.Hide;
         NpcSpawner.Create(ground.transform, Array.ConvertAll(players, static one => ((Component)one.Player).transform));

@@ -191,7 +191,7 @@ public sealed class OpponentTests : IDisposable
             var health = new SceneObject("Hero").AddComponent<CharacterHealth>();
             health.characterRespawnEvent = new RespawnEngineEvent { delay = 0.3f, position = from };
             health.characterRespawnEvent.Initialize(health);
-            spawner.ProtectRespawn(health);
+            spawner.Add(health);
             health.TakeDamage(200);
             Assert.True(game.AdvanceUntil(health.IsAlive, 2));
             return Vector3.Distance(health.transform.position, from);

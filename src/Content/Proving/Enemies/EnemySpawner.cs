@@ -27,6 +27,7 @@ internal sealed class EnemySpawner : Component
     private CoverPoint[] covers = [];
     private List<Transform> starts = [];
     private readonly List<Opponent> spawned = [];
+    private readonly List<Collider> players = [];
     private bool isSpawning;
 
     public static EnemySpawner Create(Transform ground)
@@ -70,14 +71,19 @@ internal sealed class EnemySpawner : Component
             Opponent opponent = Opponent.Spawn(Outfit.All[outfit], gun, FindHiddenStart(starts[start - 1]), BuildRoute(route, firstPoint), covers,
                 usesProjectiles);
             ChoosePlace(opponent.Respawn, () => PoseOf(FindHiddenStart(starts[start - 1])));
+            players.ForEach(opponent.KeepLimbsOff);
             spawned.Add(opponent);
         }
         isSpawning = false;
     }
 
-    /// <summary>The player respawns at the start or, if an opponent would notice the player there, at the best hidden respawn marker.</summary>
-    public void ProtectRespawn(CharacterHealth player)
+    /// <summary>
+    /// Adds a player, whom the opponents spawned from now on don't lift. The player respawns at the start or, if an opponent would notice the player there, at the
+    /// best hidden respawn marker.
+    /// </summary>
+    public void Add(CharacterHealth player)
     {
+        players.Add(player.GetComponent<Collider>()!);
         var respawn = (RespawnEngineEvent)player.characterRespawnEvent!;
         (Vector3 Position, Vector3 Rotation) start = (respawn.position, respawn.rotation);
         Transform[] others = [.. ground.FindDeep("Respawns")!.Children];

@@ -56,6 +56,13 @@ internal sealed class Opponent : Component
             && !Physics.Linecast(transform.position + eyes, place + eyes, 1, TriggerQuery.Ignore);
     }
 
+    /// <summary>Lets only its trunk and head push a player, who would ride up on its arms and legs.</summary>
+    public void KeepLimbsOff(Collider player)
+    {
+        foreach (BoneHitbox zone in gunner.ragdoll.hitboxes)
+            if (zone.bone > Bone.Head) Physics.IgnoreCollision(player, zone.GetComponent<Collider>()!);
+    }
+
     /// <param name="usesProjectiles">Fires physical projectiles instead of hitscan shots with spread.</param>
     public static Opponent Spawn(Outfit outfit, GunID gun, Transform start, WayPointMap route, CoverPoint[] covers, bool usesProjectiles)
     {
