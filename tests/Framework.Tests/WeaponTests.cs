@@ -25,7 +25,8 @@ public class WeaponTests
         return firearm;
     }
 
-    [Theory, InlineData(0, 0.6f, 3, "Wall"), InlineData(0, 0.6f, 0.12f, "Wall"), InlineData(-0.55f, 0.6f, 3, "Target"), InlineData(-0.55f, 0.2f, 3, "Target")]
+    [Theory, InlineData(0, 0.6f, 3, "Wall"), InlineData(0, 0.6f, 0.12f, "Wall"), InlineData(0, 0.2f, 0.12f, "Wall")]
+    [InlineData(-0.55f, 0.6f, 3, "Target"), InlineData(-0.55f, 0.2f, 3, "Target")]
     public void A_muzzle_in_behind_or_beside_something_hits_what_the_player_sees(float height, float muzzle, float width, string expected)
     {
         using var rig = new PlayerRig();

@@ -172,13 +172,13 @@ public abstract partial class WeaponShootingSystem : Component
     }
 
     /// <summary>
-    /// The muzzle position or, if something is close in front of the muzzle, the eye: over low cover a shot goes where the player looks. So it does if the
-    /// muzzle is already past what the player looks at.
+    /// The muzzle position or, if something is close in front of the muzzle, the eye: over low cover a shot goes where the player looks. So it does if what
+    /// the player looks at is that close, or the muzzle already past it: a shot beside the crosshair would miss an opponent at arm's length.
     /// </summary>
     protected Vector3 CalculateShootOrigin(int layers)
     {
         Vector3 eye = transform.position, muzzle = firePoint.position, ahead = transform.forward;
-        return Blocked(eye, muzzle) || Blocked(muzzle, muzzle + ahead) || Blocked(eye, eye + ahead * Vector3.Dot(muzzle - eye, ahead)) ? eye : muzzle;
+        return Blocked(eye, muzzle) || Blocked(muzzle, muzzle + ahead) || Blocked(eye, eye + ahead * (Vector3.Dot(muzzle - eye, ahead) + 1)) ? eye : muzzle;
 
         bool Blocked(Vector3 from, Vector3 to) => Physics.Linecast(from, to, layers, TriggerQuery.Ignore);
     }
