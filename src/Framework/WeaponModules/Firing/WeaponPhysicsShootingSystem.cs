@@ -82,5 +82,5 @@ public class WeaponPhysicsShotgunShootingSystem : WeaponPhysicsShootingSystem
         for (int left = bullet.GetBulletItem() is ShotgunBulletItem item ? item.GetBallNumber() : 1; left > 0; left--) base.MakeShoot();
     }
     protected override Vector3 CalculateShootDirection() => bullet.GetBulletItem() is ShotgunBulletItem item
-        ? item.GenerateVariance(AlongView(firePoint.position, GetMainCamera(), GetBulletCollisionMask())) : base.CalculateShootDirection();
+        ? item.GenerateVariance(base.CalculateShootDirection()) : base.CalculateShootDirection();
 }

@@ -20,7 +20,7 @@ public class WeaponRayShootingSystem : WeaponShootingSystem
     protected virtual Ray CalculateShootRay()
     {
         Vector3 origin = CalculateShootOrigin(cullingLayer);
-        return new(origin, ApplySpread(AlongView(origin, (camera.IsAlive() ? camera : camera = Camera.main)!, cullingLayer)));
+        return new(origin, ApplySpread(TowardsCrosshair(origin, (camera.IsAlive() ? camera : camera = Camera.main)!, cullingLayer)));
     }
 
     protected override void MakeShoot()

@@ -8,7 +8,6 @@ namespace VantorFPSRuntime.WeaponModules;
 /// <summary>Turns the player's trigger input into shots. Subclasses implement the shot itself.</summary>
 public abstract partial class WeaponShootingSystem : Component
 {
-    private const float MaxEyeOffset = 0.4f;
     protected static readonly Vector2 ViewportCenter = new(0.5f, 0.5f);
 
     [NotCloned] private AmmoSystem ammoSystem = null!;
@@ -172,13 +171,13 @@ public abstract partial class WeaponShootingSystem : Component
     }
 
     /// <summary>
-    /// The muzzle position or, if something is close in front of the muzzle, the eye: over low cover a shot goes where the player looks. So it does if what
-    /// the player looks at is that close, or the muzzle already past it: a shot beside the crosshair would miss an opponent at arm's length.
+    /// The muzzle position or, if something is close in front of the muzzle, the eye: over low cover a shot goes where the player looks. So it does if the
+    /// muzzle is already past what the player looks at.
     /// </summary>
     protected Vector3 CalculateShootOrigin(int layers)
     {
         Vector3 eye = transform.position, muzzle = firePoint.position, ahead = transform.forward;
-        return Blocked(eye, muzzle) || Blocked(muzzle, muzzle + ahead) || Blocked(eye, eye + ahead * (Vector3.Dot(muzzle - eye, ahead) + 1)) ? eye : muzzle;
+        return Blocked(eye, muzzle) || Blocked(muzzle, muzzle + ahead) || Blocked(eye, eye + ahead * Vector3.Dot(muzzle - eye, ahead)) ? eye : muzzle;
 
         bool Blocked(Vector3 from, Vector3 to) => Physics.Linecast(from, to, layers, TriggerQuery.Ignore);
     }
@@ -191,10 +190,6 @@ public abstract partial class WeaponShootingSystem : Component
         return Physics.Raycast(from, view.Direction, out RaycastHit hit, layers, TriggerQuery.Ignore) && Vector3.Dot(hit.point - origin, view.Direction) > 0
             ? Vector3.Normalize(hit.point - origin) : view.Direction;
     }
-
-    /// <summary>The camera's forward direction. In third person that would miss by the camera's offset, so it converges on the crosshair instead.</summary>
-    protected Vector3 AlongView(Vector3 origin, Camera camera, int layers) => Vector3.Distance(camera.transform.position, transform.position) > MaxEyeOffset
-        ? TowardsCrosshair(origin, camera, layers) : camera.ViewportToRay(ViewportCenter).Direction;
 
     protected abstract void MakeShoot();
     protected virtual void PlayFireSound() => audioSource?.PlayOneShot(fireSounds.FetchClip());
