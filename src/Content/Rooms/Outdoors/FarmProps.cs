@@ -159,7 +159,7 @@ internal static class FarmProps
         for (var leg = 0; leg < 4; leg++)
         {
             Vector2 foot = Outline.Direction(leg * MathF.PI / 2 + 0.785f) * 150, next = Outline.Direction(leg * MathF.PI / 2 + 2.356f) * 150;
-            part.Beam(Steel, new(foot.X, 0, foot.Y), new(foot.X * 0.08f, top, foot.Y * 0.08f), 7);
+            part.Beam(Steel, new(foot.X, 0, foot.Y), new(foot.X * 0.08f, top, foot.Y * 0.08f), 11);
             for (var i = 0; i < 6; i++)
             {
                 float a = 1 - i * 0.155f, b = 1 - (i + 1) * 0.155f, y = i * 0.168f * top, above = (i + 1) * 0.168f * top;
@@ -175,7 +175,6 @@ internal static class FarmProps
                 [tip - b - Vector3.UnitZ * 2, tip + b - Vector3.UnitZ * 2, tip + b, tip - b]);
         }
         part.Beam(Steel, new(0, top, 50), new(0, top, -190), 7);
-        part.Slab(RedPaint, Shape.Poly("-190,-30 -290,-52 -290,52 -190,30").Move(0, top), -1, 1, 0, Face.Front);
         part.At(0, 0, 0, () => part.Slab(RedPaint, Shape.Poly("-290,-46 -190,-26 -190,26 -290,46").Move(0, top), -1, 1, 0), yaw: -90);
     });
 
