@@ -62,4 +62,25 @@ public class ProvingGroundTests
         Assert.True(Physics.Linecast(trunk - Vector3.UnitX, trunk + Vector3.UnitX, 1, TriggerQuery.Ignore));
         Assert.False(Physics.Linecast(trunk + aside - Vector3.UnitX, trunk + aside + Vector3.UnitX, 1, TriggerQuery.Ignore));
     }
+
+    [Fact]
+    public void Nowhere_inside_the_fence_is_ground_culled()
+    {
+        using var game = new HeadlessGame();
+        OutdoorContent.Register();
+        Transform level = Assets.Instantiate(ProvingGround.Address).transform;
+        Vector3[] eyes =
+            [.. Enumerable.Range(1, 20).Select(i => level.Find($"Trail {i}")).OfType<Transform>().Select(static spot => spot.position + 2 * Vector3.UnitY)];
+        var holes = new List<Vector3>();
+        for (float x = -ProvingGround.Edge; x < ProvingGround.Edge; x += 0.75f)
+            for (float z = -ProvingGround.Edge; z < ProvingGround.Edge; z += 0.75f)
+                foreach (float half in new[] { 0.75f, -0.75f }) // a cell's two triangles
+                {
+                    Vector3 here = Ground(x, z), up = Vector3.Cross(Ground(x, z + half) - here, Ground(x + half, z) - here);
+                    if (!Array.Exists(eyes, eye => Vector3.Dot(up, eye - here) > 0)) holes.Add(here);
+                }
+        Assert.Empty(holes);
+
+        static Vector3 Ground(float x, float z) => new(x, ProvingGround.Height(x, z), z);
+    }
 }

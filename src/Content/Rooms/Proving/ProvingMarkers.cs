@@ -10,11 +10,11 @@ namespace Tolerance.Content.Rooms.Proving;
 /// </summary>
 internal static class ProvingMarkers
 {
-    /// <summary>Viewpoints. The player roams freely here, so those in the corners and in the air keep every side of the level from being culled.</summary>
+    /// <summary>Viewpoints. The player roams freely here, so those in the corners, behind the hill and in the air keep all sides from being culled.</summary>
     private static readonly (float X, float Z, float Above, float Turn)[] Trail =
     [
         (0.6f, -32.4f, 0, -6), (-7, -8, 0, -35), (12.2f, 22.6f, 0, 204), (8.2f, -18.9f, 0, 69), (-15.6f, 9.6f, 0, -45),
-        (-33, -33, 0, 45), (33, -33, 0, -45), (33, 33, 0, -135), (-33, 33, 0, 135), (0, 0, 16, 0),
+        (-33, -33, 0, 45), (33, -33, 0, -45), (33, 33, 0, -135), (13, 32.4f, 0, 180), (-33, 33, 0, 135), (0, 0, 16, 0),
     ];
 
     /// <summary>Waist-high walls, three metres long, to shoot over. Each has a cover point close behind its middle on either side.</summary>
