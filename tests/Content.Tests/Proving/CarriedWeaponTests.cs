@@ -255,6 +255,27 @@ public sealed class CarriedWeaponTests : PlayerFixture
         Assert.False(view.IsZooming());
     }
 
+    [Theory, InlineData(GunID.CROSSBOW), InlineData(GunID.M2010)]
+    public void A_scope_never_shows_what_is_behind_a_wall(GunID id)
+    {
+        WeaponInventorySystem inventory = Take(id);
+        IAimCamera view = inventory.GetComponent<PlayerCharacterController>()!.playerCamera;
+        var wall = new SceneObject("Near Wall").AddComponent<BoxCollider>();
+        wall.size = new(4, 8, 0.2f);
+        keys.Press(Middle, 1);
+        for (var away = 2f; away > 0.3f; away -= 0.05f)
+        {
+            float face = view.GetCamera().transform.position.Z + away;
+            wall.transform.position = new(0, 0, face + 0.1f);
+            game.Advance(0.5f);
+            Assert.True(view.IsZooming() || away < 1.5f, "There is room to aim");
+            if (!view.IsZooming()) return;
+            Camera scope = inventory.equippedTransfrom!.sceneObject.GetComponentsInChildren<Camera>().Single();
+            Assert.True(scope.transform.position.Z + scope.nearClip < face, $"It looks through a wall {away:0.00} m away");
+        }
+        Assert.Fail("The gun is aimed inside the wall");
+    }
+
     [Theory, InlineData(0), InlineData(1)]
     public void The_trigger_breaks_off_loading_shell_by_shell_once_there_is_one_to_fire(int loaded)
     {

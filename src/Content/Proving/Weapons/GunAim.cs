@@ -11,15 +11,17 @@ namespace Tolerance.Content.Proving;
 internal sealed class GunAim
 {
     private const float DefaultAimFov = 44, Seconds = 0.18f;
+    /// <summary>How much deeper than it needs a gun may reach into a wall and still be aimed.</summary>
+    private const float Leeway = 0.08f;
 
     private readonly GunObject gun;
     private readonly FirstPersonArms arms;
     private readonly IAimCamera view;
     private readonly GunPartData? sight;
     private readonly FieldOfViewSettings aimFov;
-    /// <summary>The aimed pose in camera space, and how far ahead of the eye the muzzle is then.</summary>
+    /// <summary>The aimed pose in camera space, and how far ahead of the eye there has to be room for it.</summary>
     private readonly Vector3 position, rotation;
-    private readonly float muzzle;
+    private readonly float room;
     /// <summary>The zoom without a gun.</summary>
     private FieldOfViewSettings unarmedFov = null!;
 
@@ -29,11 +31,19 @@ internal sealed class GunAim
         aimFov = sight is { customZoomSettings: true } ? sight.sightZoomSettings : new(DefaultAimFov, Seconds, Curve.Linear());
         (position, rotation) = sight is not null ? (sight.aimDownSightGunPos, sight.aimDownSightGunRot)
             : gun.GetAvailableSightCategory() is { } top ? (top.aimDownNoSightGunPos, top.aimDownNoSightGunRot) : (gun.fpsGunHingePos, gun.fpsGunHingeRot);
-        muzzle = position.Z + Vector3.Transform(gun.transform.InverseTransformPoint(gun.firingPoint.position), Angles.ToRotation(rotation)).Z;
+        room = Depth(gun.firingPoint);
         if (sight is null) return;
-        if (sight.customCamLens) gun.SetSniperCam(sight);
+        if (sight.customCamLens)
+        {
+            gun.SetSniperCam(sight);
+            // A scope's picture begins in front of the barrel. Closer to a wall, a short gun's would show what is behind it.
+            room = MathF.Max(room, Depth(gun.sniperCamera!.transform) + gun.sniperCamera.nearClip + Leeway);
+        }
         GunSights.Add(gun, sight, player);
     }
+
+    /// <summary>How far ahead of the eye a part of the aimed gun is.</summary>
+    private float Depth(Transform part) => position.Z + Vector3.Transform(gun.transform.InverseTransformPoint(part.position), Angles.ToRotation(rotation)).Z;
 
     public void Begin()
     {
@@ -63,7 +73,7 @@ internal sealed class GunAim
         if (view.IsZooming()) { if (!HasRoom()) view.ZoomOut(); }
         else if (canAim && InputReceiver.ZoomAction.IsPressed() && HasRoom()) view.ZoomIn();
     }
-    private bool HasRoom() => arms.HasRoomToAim(muzzle);
+    private bool HasRoom() => arms.HasRoomToAim(room);
 
     private void Raise()
     {
