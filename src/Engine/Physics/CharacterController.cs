@@ -42,6 +42,7 @@ public sealed class CharacterController : Collider
     [NotCloned] private float previousNormalAge;
     [NotCloned] private Vector3 groundNormal, previousNormal = Vector3.UnitY, lastPosition, positionOnGround, platformVelocity;
     [NotCloned] private Transform? ground;
+    [NotCloned] private Collider? groundCollider;
     [NotCloned] private int groundVersion;
 
     public CharacterController() => mover = new(this);
@@ -84,7 +85,9 @@ public sealed class CharacterController : Collider
     {
         if (!isActiveAndEnabled) return collisionFlags = CollisionFlags.None;
         if (seconds <= 0) seconds = Time.deltaTime;
-        if (transform.position != lastPosition) (isGrounded, ground, platformVelocity) = (false, null, default); // teleported by the game
+        // Teleported by the game, or the ground no longer collides with the character, like a crate that it has picked up.
+        if (transform.position != lastPosition || groundCollider is not null && !Physics.CanCollide(this, groundCollider))
+            (isGrounded, ground, groundCollider, platformVelocity) = (false, null, null, default);
         Vector3 carried = PlatformMotion(seconds);
         Prepare(motion + carried);
         Vector3 start = mover.Foot;
@@ -117,6 +120,7 @@ public sealed class CharacterController : Collider
         groundNormal = on is { } floor && floor.Normal.Y >= mover.MinGroundNormalY ? floor.Normal : Vector3.UnitY;
         previousNormalAge += seconds;
         if (groundNormal.Y <= previousNormal.Y || previousNormalAge > SlopeMemory) (previousNormal, previousNormalAge) = (groundNormal, 0);
+        groundCollider = on?.Other;
         if (on is not { } hit) { ground = null; return; }
         ground = hit.Other.attachedRigidbody?.transform ?? hit.Other.transform;
         groundVersion = ground.Version;

@@ -70,6 +70,22 @@ public sealed class YardPlayerTests : PlayerFixture
     }
 
     [Fact]
+    public void Whoever_grabs_the_crate_under_the_feet_drops_to_the_ground_and_isnt_flung_away()
+    {
+        player.sceneObject.SetActive(false);
+        SceneObject crate = YardProps.Crate(new SceneObject("Road").transform, 1, 0, 0.01f, -20, 90);
+        ProvingScene.MakeGrabbable(crate);
+        Transform start = new SceneObject("Crate Start").transform;
+        start.position = new(0, 0.9f, -20.2f);
+        PlayerCharacterController climber = ProvingPlayer.Build(start, null);
+        game.Advance(0.5f);
+        Assert.True(climber.transform.position.Y > 0.4f);
+        climber.GetComponent<GrabbingSystem>()!.Grab(crate.GetComponent<GrabJoint>());
+        game.Advance(1);
+        Assert.Equal(new(0, 0, -20.2f), climber.transform.position, static (a, b) => Vector3.Distance(a, b) < 0.3f);
+    }
+
+    [Fact]
     public void The_tall_houses_back_door_leads_in()
     {
         Transform house = StandInTallHouse(new(1.9f, 0.1f, 7.8f), 180);
