@@ -1,4 +1,5 @@
 using System.Numerics;
+using Tolerance.Content.Effects;
 using Tolerance.Content.Rooms.Outdoors;
 using Tolerance.Content.Rooms.Proving;
 using Tolerance.Engine;
@@ -49,6 +50,23 @@ public class ProvingGroundTests
                 Vector3 before = door.TransformPoint(new(x, 1.2f, -0.4f)), behind = door.TransformPoint(new(x, 1.2f, 0.4f));
                 Assert.True(isWall == Physics.Linecast(before, behind, 1, TriggerQuery.Ignore), $"{door.parent!.name}, door at {door.localPosition}: {x}");
             }
+    }
+
+    [Fact]
+    public void Shots_at_the_stairs_stop_where_one_sees_wood()
+    {
+        using var game = new HeadlessGame();
+        var stairs = new StructureBuilder("Stairs");
+        stairs.Stairs(OutdoorMaterials.NewWood, OutdoorMaterials.NewWood, ImpactMarks.Wood, 0, 0, 0, 0, 100, 300, 450, 17);
+        Transform solid = stairs.AddTo(new LevelBuilder("Level", new Daylight { Look = null!, SkyLight = default }), 0, 0, 0, 0);
+        Transform seen = new SceneObject("Seen").transform;
+        seen.position = new(5, 0, 0);
+        seen.sceneObject.AddComponent<MeshCollider>().mesh = new(Mesh.FromRoom(stairs.Visual.Pieces.Select(static piece => piece.Mesh), "Stairs"));
+        game.Advance(0.1f);
+        for (float z = 0.8f; z < 4.4f; z += 0.1f) Assert.Equal(Underside(solid, z), Underside(seen, z), 0.02f);
+
+        static float Underside(Transform of, float z) =>
+            Physics.Raycast(of.TransformPoint(new(0.5f, 0.1f, z)), Vector3.UnitY, 5, out RaycastHit hit) ? hit.distance : 0;
     }
 
     [Fact]

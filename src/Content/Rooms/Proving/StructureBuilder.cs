@@ -118,19 +118,23 @@ internal sealed class StructureBuilder(string name)
                 part.At(edge, 0, 0, () => part.Slab(side,
                     Shape.Poly($"0,-2 {run * 0.08f},-2 {run},{rise - 26} {run},{rise + 2} {run - 12},{rise + 2} 0,8"),
                     0, 3, 0), yaw: 90);
+            // Boards below the treads, just where the ramp stops shots.
+            float thick = RampThickness * MathF.Sqrt(rise * rise + run * run) / run;
+            part.At(3, 0, 0, () => part.Slab(side, Shape.Poly($"0,0 {thick * run / rise},0 {run},{rise - thick} {run},{rise}"), 0, width - 6, 0), yaw: 90);
         });
         Slope(surface, x, y, z, degrees, width, rise, run);
     }
 
+    private const float RampThickness = 12;
+
     /// <summary>An invisible ramp collider.</summary>
     public void Slope(PhysicsMaterial surface, float x, float y, float z, float degrees, float width, float rise, float run)
     {
-        const float thick = 12;
         float length = MathF.Sqrt(rise * rise + run * run), tilt = MathF.Atan2(rise, run);
         var turn = Angles.ToRotation(0, degrees, 0);
         var up = new Vector3(0, MathF.Cos(tilt), -MathF.Sin(tilt));
-        var middle = Vector3.Transform(new Vector3(width / 2, rise / 2, run / 2) - up * thick / 2, turn) + new Vector3(x, y, z);
-        colliders.Add(new("Slope", middle / 100, new Vector3(width, thick, length) / 100,
+        var middle = Vector3.Transform(new Vector3(width / 2, rise / 2, run / 2) - up * RampThickness / 2, turn) + new Vector3(x, y, z);
+        colliders.Add(new("Slope", middle / 100, new Vector3(width, RampThickness, length) / 100,
             Quaternion.Normalize(turn * Angles.ToRotation(-tilt / Angles.ToRadians, 0, 0)), surface));
     }
 
