@@ -100,6 +100,22 @@ public sealed class CarriedWeaponTests : PlayerFixture
         Assert.InRange(Climbed(), 0, top / 2);
     }
 
+    [Theory, InlineData(GunID.M4), InlineData(GunID.GLOCK)]
+    public void A_gun_fired_at_a_sprint_points_ahead(GunID id)
+    {
+        WeaponInventorySystem inventory = Take(id);
+        GunObject gun = inventory.equippedTransfrom!.GetComponentInChildren<GunObject>()!;
+        float Aside() => MathF.Acos(Vector3.Dot(gun.transform.forward, inventory.container.parent!.forward)) * Angles.ToDegrees;
+        keys.KeyDown(KeyCode.W);
+        keys.KeyDown(KeyCode.LeftShift);
+        game.Advance(0.8f);
+        float carried = Aside();
+        Press(0.3f);
+        Assert.InRange(Aside(), 0, carried / 2);
+        game.Advance(1);
+        Assert.InRange(Aside(), carried * 0.8f, 90);
+    }
+
     [Theory, InlineData(GunID.M4), InlineData(GunID.SVD)]
     public void Who_aims_and_fires_stays_in_place(GunID id)
     {

@@ -38,7 +38,7 @@ internal sealed class FirstPersonGun : Component
             (_, true) => held.AddComponent<WeaponPhysicsShotgunShootingSystem>(),
             _ => held.AddComponent<WeaponPhysicsShootingSystem>(),
         };
-        var shown = held.AddComponent<WeaponAnimatorSystem>();
+        var shown = held.AddComponent<GunAnimatorSystem>();
         shown.behaviours = [gun.fire, gun.reload];
         (shown.selectState, shown.fireState, shown.fireZoomState) =
             (new AnimatorState(ArmClips.Draw, 0, 0), new AnimatorState(ArmClips.Fire, 1, 0.02f), new AnimatorState(ArmClips.Fire, 1, 0.02f));
@@ -106,4 +106,25 @@ internal sealed class FirstPersonGun : Component
         showsReload = true;
         gun.ShowReload(reload.ammoCount == 0 && reload is not WeaponSequentialReloadSystem);
     }
+}
+
+/// <summary>Animates a gun. One that fires while its holder sprints is levelled, until it has been silent for a moment.</summary>
+internal sealed class GunAnimatorSystem : WeaponAnimatorSystem
+{
+    private const float LevelSeconds = 0.5f;
+    private static readonly AnimatorState Level = new(ArmClips.Walk, 0, 0.08f);
+    [NotCloned] private float levelUntil;
+    [NotCloned] private bool sprints;
+
+    protected override void Awake()
+    {
+        base.Awake();
+        GetComponent<WeaponShootingSystem>()!.OnFireCallback += () =>
+        {
+            if (sprints && Time.time >= levelUntil) CrossFadeAnimation(Level);
+            levelUntil = Time.time + LevelSeconds;
+        };
+    }
+
+    public override void SetSprintingParameter(bool value) => base.SetSprintingParameter((sprints = value) && Time.time >= levelUntil);
 }
