@@ -78,8 +78,8 @@ internal sealed class EnemySpawner : Component
     }
 
     /// <summary>
-    /// Adds a player, whom the opponents spawned from now on don't lift. The player respawns at the start or, if an opponent would notice the player there, at the
-    /// best hidden respawn marker.
+    /// Adds a player, whom the opponents spawned from now on don't lift. The player respawns at the start or, if an opponent would notice the player there,
+    /// at the best hidden respawn marker.
     /// </summary>
     public void Add(CharacterHealth player)
     {
