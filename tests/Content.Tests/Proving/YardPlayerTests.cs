@@ -85,6 +85,18 @@ public sealed class YardPlayerTests : PlayerFixture
         Assert.Equal(new(0, 0, -20.2f), climber.transform.position, static (a, b) => Vector3.Distance(a, b) < 0.3f);
     }
 
+    [Theory, InlineData(90), InlineData(180), InlineData(270)]
+    public void Whoever_walks_against_a_pallet_reaches_the_ammunition_on_it(float side)
+    {
+        BoxCollider reach = SceneObject.Find("Pick-up Spot 3")!.transform.Find("Pick-up Ammunition")!.GetComponent<BoxCollider>()!;
+        Vector3 pallet = reach.transform.parent!.position, from = pallet + Vector3.Transform(new(0, 0.05f, 1.5f), Angles.ToRotation(0, side, 0));
+        player.transform.SetPositionAndRotation(from, Angles.Look((pallet - from) with { Y = 0 }, Vector3.UnitY));
+        Hold(1.5f, KeyCode.W);
+        Vector3 body = reach.transform.InverseTransformPoint(player.transform.position) - reach.center, half = reach.size / 2;
+        Vector3 apart = (body - Vector3.Clamp(body, -half, half)) with { Y = 0 };
+        Assert.True(apart.Length() < 0.25f, $"{apart.Length()} m apart, at {player.transform.position - pallet}"); // the body's radius is 0.3 m
+    }
+
     [Fact]
     public void The_tall_houses_back_door_leads_in()
     {

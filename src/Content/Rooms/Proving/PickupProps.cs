@@ -78,7 +78,9 @@ internal static class PickupProps
             site.Put(pallet, spot.position.X, spot.position.Y - 0.02f, spot.position.Z, Angles.FromRotation(spot.rotation).Y);
             if (Enum.TryParse(supply, out GunID gun)) Lie(spot, gun, new(0, top, 0), 80);
             else AddPickup(spot, supply, (supply switch { "Ammunition" => Tin, "Aid Kit" => Aid, _ => Grenade }).Value, new(0, top, 0), 70);
-            spot.GetComponentInChildren<BoxCollider>(includeInactive: true)!.size = new(1, 0.5f, 1);
+            // Ammunition is collected by walking over it, and not everybody can step onto the pallet.
+            float reach = supply == "Ammunition" ? 1.6f : 1;
+            spot.GetComponentInChildren<BoxCollider>(includeInactive: true)!.size = new(reach, 0.5f, reach);
         }
     }
 
