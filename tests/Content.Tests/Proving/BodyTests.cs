@@ -48,4 +48,15 @@ public class BodyTests
             return sole.Y - hit.point.Y;
         }
     }
+
+    [Theory, InlineData(0.45f, false), InlineData(1.5f, true)]
+    public void Without_room_behind_the_player_the_view_from_outside_is_the_first_person_view(float room, bool outside)
+    {
+        using var game = new HeadlessGame(60);
+        new SceneObject("Wall") { transform = { position = new(0, 0, -room - 0.5f) } }.AddComponent<BoxCollider>().size = new(20, 20, 1);
+        var camera = new SceneObject("Camera", new SceneObject("Eye").transform).AddComponent<Camera>();
+        PlayerView.Add(camera).thirdPerson = true;
+        game.Advance(1);
+        Assert.Equal(outside, camera.transform.localPosition.Length() > 0.01f);
+    }
 }

@@ -49,10 +49,11 @@ internal sealed class PlayerView : Component
         Vector3 offset = dead ? Vector3.Transform(AboveBody, level) : thirdPerson ? OverShoulder : default;
         float free = offset == default ? 0 : FreeShare(watched, Eye.TransformDirection(offset));
         extension = MathF.Min(free, extension + PullOutSpeed * Time.deltaTime);
-        transform.SetLocalPose(from + offset * extension, dead ? level * Angles.ToRotation(float.Lerp(75, 34, extension), 0, 0) : level);
-        Reach.localPosition = transform.localPosition with { Z = 0 };
         // With its back to a wall, or just after death, the camera is still inside the head. A body that rolled against a fence is seen from above.
         bool showsBody = extension > 0.2f || dead && watched.Y < Eye.position.Y - 0.5f;
+        // Without the body this is the first-person view: from further back, the arms would end in the air.
+        transform.SetLocalPose(from + offset * (showsBody || dead ? extension : 0), dead ? level * Angles.ToRotation(float.Lerp(75, 34, extension), 0, 0) : level);
+        Reach.localPosition = transform.localPosition with { Z = 0 };
         camera.cullingMask = ~((dead || showsBody ? 1 << FirstPersonLayer : 0) | (showsBody ? 0 : 1 << BodyLayer));
     }
 
