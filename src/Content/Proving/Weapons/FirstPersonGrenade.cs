@@ -94,9 +94,7 @@ internal sealed class FirstPersonGrenade : Component
         inventory = GetComponentInParent<InventorySystem>()!;
         inventory.OnHideCallback += () =>
         {
-            if (ammo.ammoCount > 0) return;
-            inventory.Discard(GetComponent<EquippableObjectIdentifier>()!.item);
-            inventory.equippedItem ??= inventory.FindItem<GunItem>(); // drawn next, also after a climb or a crate
+            if (ammo.ammoCount == 0) inventory.Discard(GetComponent<EquippableObjectIdentifier>()!.item, next: inventory.FindItem<GunItem>());
         };
     }
     protected override void OnEnable()

@@ -33,10 +33,11 @@ public abstract partial class InventorySystem
     }
 
     /// <summary>Removes an item that is not in the hands, without spawning its drop object.</summary>
-    public void Discard(InventoryItem item)
+    /// <param name="next">What is drawn in its place where the player had chosen it.</param>
+    public void Discard(InventoryItem item, EquippableItem? next = null)
     {
         RemoveItem(item);
-        ClearReferences(item);
+        ClearReferences(item, next);
     }
 
     protected void DropSwappedOut()
@@ -48,10 +49,10 @@ public abstract partial class InventorySystem
         ClearReferences(item);
     }
 
-    private void ClearReferences(InventoryItem item)
+    private void ClearReferences(InventoryItem item, EquippableItem? next = null)
     {
-        if (item == equippedItem) equippedItem = null;
-        if (item == HeldAgain.Item) HeldAgain = HeldAgain with { Item = Items.OfType<EquippableItem>().FirstOrDefault() }; // such as after the last grenade
+        if (item == equippedItem) equippedItem = next;
+        if (item == HeldAgain.Item) HeldAgain = HeldAgain with { Item = next };
         if (item == drawnItem) (equippedTransfrom, drawnItem) = (null, null);
     }
 
