@@ -82,6 +82,14 @@ public class ProvingGroundTests
     }
 
     [Fact]
+    public void The_hill_can_be_seen_from_the_roof_of_the_tall_house()
+    {
+        Vector3 hilltop = new(13, ProvingGround.Height(13, 23.5f) + 1.5f, 23.5f);
+        foreach (float x in new[] { -14.4f, -11, -7.6f })
+            foreach (float z in new[] { 3.6f, 9.4f }) Assert.False(ProvingGround.IsBehindLeaves(new(x, 7.5f, z), hilltop), $"Leaves are in the way at {x}, {z}");
+    }
+
+    [Fact]
     public void Nowhere_inside_the_fence_is_ground_culled()
     {
         using var game = new HeadlessGame();

@@ -26,7 +26,7 @@ public static class ProvingGround
     /// <summary>The trees inside the fence, with their height and colour.</summary>
     private static readonly (float X, float Z, float Tall, int Kind)[] Trees =
     [
-        (-5.2f, 12.4f, 10.5f, 0), (-27.6f, 4.4f, 11, 1), (-4.6f, -17.4f, 9.5f, 2), (-27, -16.4f, 12, 4), (-10.4f, 24.4f, 11.5f, 0), (27.6f, 12.6f, 11, 1),
+        (-13.8f, 17.2f, 10.5f, 0), (-27.6f, 4.4f, 11, 1), (-4.6f, -17.4f, 9.5f, 2), (-27, -16.4f, 12, 4), (-10.4f, 24.4f, 11.5f, 0), (27.6f, 12.6f, 11, 1),
         (-18.6f, -21.6f, 10.5f, 3), (4.6f, 30, 11, 4), (19.4f, 0.6f, 9, 0),
     ];
 
