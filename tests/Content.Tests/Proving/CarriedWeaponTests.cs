@@ -1,12 +1,14 @@
 using System.Numerics;
 using Tolerance.Content.Proving;
 using Tolerance.Engine;
+using Tolerance.Engine.UI;
 using Tolerance.Game;
 using Tolerance.Game.Guns;
 using VantorFPSRuntime;
 using VantorFPSRuntime.CoreModules.InputSystem;
 using VantorFPSRuntime.SystemModules;
 using VantorFPSRuntime.SystemModules.ControllerSystems;
+using VantorFPSRuntime.SystemModules.HealthModules;
 using VantorFPSRuntime.SystemModules.InventoryModules;
 using VantorFPSRuntime.WeaponModules;
 
@@ -290,6 +292,24 @@ public sealed class CarriedWeaponTests : PlayerFixture
             Assert.True(scope.transform.position.Z + scope.nearClip < face, $"It looks through a wall {away:0.00} m away");
         }
         Assert.Fail("The gun is aimed inside the wall");
+    }
+
+    [Fact]
+    public void Through_a_scope_a_health_bar_is_as_far_above_the_head_as_it_looks_there()
+    {
+        Camera eye = Take(GunID.M2010).GetComponent<PlayerCharacterController>()!.playerCamera.GetCamera();
+        Transform head = new SceneObject("Head").transform;
+        head.position = eye.transform.position + eye.transform.forward * 25;
+        var health = head.sceneObject.AddComponent<ObjectHealth>();
+        OverheadHealthBar.Attach(head, health);
+        health.TakeDamage(10);
+        game.Advance(0.7f);
+        Transform bar = head.GetComponentInChildren<Canvas>()!.transform;
+        float AboveHead() => eye.WorldToViewport(bar.position).Y - 0.5f;
+        float unaided = AboveHead();
+        keys.Press(Middle, 1);
+        game.Advance(0.7f);
+        Assert.InRange(AboveHead() / unaided, 3, 20);
     }
 
     [Theory, InlineData(0), InlineData(1)]

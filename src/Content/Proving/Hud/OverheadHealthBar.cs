@@ -6,6 +6,7 @@ using VantorFPSRuntime.CoreModules;
 using VantorFPSRuntime.SystemModules.HealthModules;
 using VantorFPSRuntime.UIModules.UIElements;
 using VantorFPSRuntime.UIModules.UIElements.HUD;
+using VantorFPSRuntime.WeaponModules;
 
 namespace Tolerance.Content.Proving;
 
@@ -18,6 +19,8 @@ internal sealed class OverheadHealthBar : Component
     private Canvas canvas = null!;
     private CanvasCameraInitializer finder = null!;
     private ObjectHealth health = null!;
+    /// <summary>Of the gun in the player's hands.</summary>
+    private ScopeFade? scope;
     [NotCloned] private float nextCheck;
 
     public static void Attach(Transform head, ObjectHealth health)
@@ -68,6 +71,40 @@ internal sealed class OverheadHealthBar : Component
             (finder.enabled, finder.enabled) = (false, true);
         }
         canvas.enabled = health.GetHealth() < health.GetMaxHealth() && canvas.worldCamera is { } eye && IsSeenFrom(eye.transform.position);
+        scope = canvas.enabled ? canvas.worldCamera!.transform.root.GetComponentInChildren<ScopeFade>() : null;
+    }
+
+    protected override void LateUpdate()
+    {
+        if (!canvas.enabled) return;
+        transform.localPosition = new(0, AboveHead, 0);
+        bool seesLens = (canvas.worldCamera!.cullingMask & 1 << PlayerView.FirstPersonLayer) != 0 && scope.IsAlive() && scope!.sightCamera.isActiveAndEnabled;
+        transform.localScale = new(MetresPerUnit * (seesLens ? ShowInScope(canvas.worldCamera, scope!) : 1));
+    }
+
+    /// <summary>
+    /// Moves the bar onto the lens, over the head in the scope's picture. It disappears if the head isn't in the picture but would be behind the lens.
+    /// </summary>
+    /// <returns>The bar's size, 0 if it has disappeared.</returns>
+    private float ShowInScope(Camera eye, ScopeFade scope)
+    {
+        const float rim = 0.85f, maxWidth = 0.7f; // in lens radii
+        Camera sight = scope.sightCamera;
+        var lens = scope.renderTextureObj.GetComponent<MeshRenderer>()!;
+        float radius = lens.mesh!.bounds.Size.Y / 2 * lens.transform.lossyScale.Y, distance = sight.WorldToViewport(transform.position).Z;
+        Vector3 center = lens.bounds.Center;
+        if (distance > 0 && OnLens(transform.parent!.position).Length() < 1)
+        {
+            Vector2 bar = OnLens(transform.position);
+            bar *= MathF.Min(rim / bar.Length(), 1);
+            transform.position = center + radius * (bar.X * sight.transform.right + bar.Y * sight.transform.up);
+            return MathF.Min(radius / (distance * MathF.Tan(sight.fieldOfView * Angles.ToRadians / 2)), maxWidth * radius / (Size.X * MetresPerUnit));
+        }
+        Vector2 middle = OnScreen(center);
+        return Vector2.Distance(OnScreen(transform.position), middle) < 1.3f * Vector2.Distance(OnScreen(center + eye.transform.up * radius), middle) ? 0 : 1;
+
+        Vector2 OnLens(Vector3 point) => sight.WorldToViewport(point) is var seen ? new(seen.X * 2 - 1, seen.Y * 2 - 1) : default;
+        Vector2 OnScreen(Vector3 point) => eye.WorldToScreen(point) is var seen ? new(seen.X, seen.Y) : default;
     }
 
     private bool IsSeenFrom(Vector3 eye)
