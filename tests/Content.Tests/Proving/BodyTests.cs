@@ -49,14 +49,15 @@ public class BodyTests
         }
     }
 
-    [Theory, InlineData(0.45f, false), InlineData(1.5f, true)]
-    public void Without_room_behind_the_player_the_view_from_outside_is_the_first_person_view(float room, bool outside)
+    [Theory, InlineData(0, -1.45f, false), InlineData(0, -2.5f, true), InlineData(1.4f, 0, false)]
+    public void Without_room_behind_and_beside_the_player_the_view_from_outside_is_the_first_person_view(float wallX, float wallZ, bool outside)
     {
         using var game = new HeadlessGame(60);
-        new SceneObject("Wall") { transform = { position = new(0, 0, -room - 0.5f) } }.AddComponent<BoxCollider>().size = new(20, 20, 1);
+        new SceneObject("Wall") { transform = { position = new(wallX, 0, wallZ) } }.AddComponent<BoxCollider>().size = new(2, 20, 2);
         var camera = new SceneObject("Camera", new SceneObject("Eye").transform).AddComponent<Camera>();
         PlayerView.Add(camera).thirdPerson = true;
         game.Advance(1);
         Assert.Equal(outside, camera.transform.localPosition.Length() > 0.01f);
+        if (outside) Assert.True(camera.transform.localPosition.X > 0.45f, "The body hides what the player aims at");
     }
 }

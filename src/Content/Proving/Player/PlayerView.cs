@@ -10,7 +10,8 @@ namespace Tolerance.Content.Proving;
 internal sealed class PlayerView : Component
 {
     private const float WallClearance = 0.18f, PullOutSpeed = 4, FollowSpeed = 5;
-    private static readonly Vector3 OverShoulder = new(0.55f, 0.12f, -2.4f), AboveBody = new(0, 0.9f, -2.4f), FromHipsToEye = new(0, 0.7f, 0);
+    private static readonly Vector3 Shoulder = new(0.58f, 0.12f, 0), Behind = new(0, 0, -2.4f), AboveBody = new(0, 0.9f, -2.4f),
+        FromHipsToEye = new(0, 0.7f, 0);
 
     /// <summary>The full body, which others see.</summary>
     public static int BodyLayer => Layers.Find(LNC.RemoteBody);
@@ -46,13 +47,19 @@ internal sealed class PlayerView : Component
         Quaternion level = deathView is { } seen ? Quaternion.Conjugate(Eye.rotation) * seen : Quaternion.Identity;
         watched = dead ? Vector3.Lerp(watched, hips.position + FromHipsToEye, MathF.Min(FollowSpeed * Time.deltaTime, 1)) : Eye.position;
         Vector3 from = dead ? Eye.InverseTransformPoint(watched) : default;
-        Vector3 offset = dead ? Vector3.Transform(AboveBody, level) : thirdPerson ? OverShoulder : default;
-        float free = offset == default ? 0 : FreeShare(watched, Eye.TransformDirection(offset));
+        Vector3 offset = dead ? Vector3.Transform(AboveBody, level) : thirdPerson ? Behind : default;
+        // First to the side, then back: where a wall stops the camera close behind the body, the body doesn't hide what the player aims at.
+        float beside = !dead && thirdPerson ? FreeShare(watched, Eye.TransformDirection(Shoulder)) : 0;
+        Vector3 side = Shoulder * (beside * 0.95f);
+        // It takes a little more room to go outside than to stay there, or the view would flicker along a wall.
+        bool hasRoom = dead || beside > (extension > 0 ? 0.6f : 0.8f);
+        float free = offset == default || !hasRoom ? 0 : FreeShare(watched + Eye.TransformDirection(side), Eye.TransformDirection(offset));
         extension = MathF.Min(free, extension + PullOutSpeed * Time.deltaTime);
-        // With its back to a wall, or just after death, the camera is still inside the head. A body that rolled against a fence is seen from above.
+        // With a wall behind or to the right, or just after death, the camera is still inside the head. A body that rolled against a fence is seen from above.
         bool showsBody = extension > 0.2f || dead && watched.Y < Eye.position.Y - 0.5f;
         // Without the body this is the first-person view: from further back, the arms would end in the air.
-        transform.SetLocalPose(from + offset * (showsBody || dead ? extension : 0), dead ? level * Angles.ToRotation(float.Lerp(75, 34, extension), 0, 0) : level);
+        transform.SetLocalPose(from + (showsBody || dead ? side + offset * extension : default),
+            dead ? level * Angles.ToRotation(float.Lerp(75, 34, extension), 0, 0) : level);
         Reach.localPosition = transform.localPosition with { Z = 0 };
         camera.cullingMask = ~((dead || showsBody ? 1 << FirstPersonLayer : 0) | (showsBody ? 0 : 1 << BodyLayer));
     }
