@@ -7,8 +7,11 @@ public class FPRigidbodyController : FPController
 {
     /// <summary>If the ground probe still hits after this many seconds, the jump was blocked, for example by a ceiling.</summary>
     private const float MaxTakeOffTime = 1;
-    /// <summary>The ground probe is wider than the body, so it also meets what stands beside it: anything steeper than 65 degrees.</summary>
-    private const float MinGroundNormal = 0.42f;
+    /// <summary>
+    /// The ground probe is wider than the body, so it also meets what stands beside it. In capsule radii from the axis; further out, even a horizontal edge is
+    /// too steep to stand on.
+    /// </summary>
+    private const float MaxFoothold = 0.9f;
 
     /// <summary>Shortens the ground probe by this fraction of the capsule's radius.</summary>
     public float groundCheckRatio = 0.87f;
@@ -88,7 +91,7 @@ public class FPRigidbodyController : FPController
         bool hit = Physics.SphereCast(WorldCenter, groundCheckRadius, -transform.up,
             center.Y - capsuleCollider.radius * groundCheckRatio, out groundHitInfo, groundCullingLayer, TriggerQuery.Ignore);
         sideNormal = default;
-        if (hit && groundHitInfo.normal.Y < MinGroundNormal)
+        if (hit && ((groundHitInfo.point - transform.position) with { Y = 0 }).Length() > capsuleCollider.radius * MaxFoothold)
         {
             sideNormal = groundHitInfo.normal with { Y = 0 };
             (hit, groundHitInfo) = (false, default);
