@@ -58,6 +58,17 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal((value, shown), (slider.value, field.text));
     }
 
+    [Fact]
+    public void A_slider_that_is_turned_round_is_filled_from_the_other_end()
+    {
+        Slider slider = Widgets.Slider(Canvas.Make("Page", 0).transform, "Slider");
+        slider.value = 0.25f;
+        slider.fillsFromRight = true;
+        Assert.Equal((0.75f, 1f), (slider.fill!.anchorMin.X, slider.fill.anchorMax.X));
+        slider.fillsFromRight = false;
+        Assert.Equal((0, 0.25f), (slider.fill.anchorMin.X, slider.fill.anchorMax.X));
+    }
+
     [Theory, InlineData("1.5", "1.0"), InlineData("", "0.0"), InlineData("0.25", "0.25"), InlineData("-", "0.0")]
     public void A_number_stays_within_its_bounds(string typed, string kept)
     {
