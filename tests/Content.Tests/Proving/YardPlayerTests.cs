@@ -43,8 +43,8 @@ public sealed class YardPlayerTests : PlayerFixture
         AssertCanWalkAway();
     }
 
-    [Theory, InlineData(0.6f, 0), InlineData(1.25f, 0), InlineData(1.4f, 0), InlineData(0.9f, 8)]
-    public void The_tall_houses_stairs_lead_up_along_the_wall_and_at_their_open_edge(float x, float aside)
+    [Theory, InlineData(0.6f, 0), InlineData(1.2f, 0), InlineData(0.9f, 8), InlineData(0.9f, -8)]
+    public void The_tall_houses_stairs_lead_up_along_the_wall_and_the_banister(float x, float aside)
     {
         player.sceneObject.SetActive(false);
         Transform house = SceneObject.Find("Tall House")!.transform, start = new SceneObject("House Start").transform;
@@ -53,6 +53,14 @@ public sealed class YardPlayerTests : PlayerFixture
         game.Advance(0.5f);
         Hold(4, KeyCode.W);
         Assert.InRange(house.InverseTransformPoint(climber.transform.position).Y, 3, 3.2f);
+    }
+
+    [Theory, InlineData(0.6f, 8), InlineData(1, -8), InlineData(1.5f, 40)]
+    public void They_lead_down_along_both_too(float x, float aside)
+    {
+        Transform house = StandInTallHouse(new(x, 3.1f, 6.3f), 180 + aside);
+        Hold(4, KeyCode.W);
+        Assert.InRange(house.InverseTransformPoint(player.transform.position).Y, -0.1f, 0.1f);
     }
 
     [Theory, InlineData(-4), InlineData(-12), InlineData(-24)]

@@ -33,10 +33,12 @@ internal static class Houses
         house.Walls(Ochre, Chalky, ImpactMarks.Concrete, 0, storey + 16, 0, width, depth, 262, wall,
             [new(110, 90, 120, 110), new(470, 0, 100, 205), new(620, 90, 110, 110)], [new(120, 90, 120, 110), new(420, 90, 120, 110)],
             [new(180, 90, 160, 110), new(520, 90, 110, 110)], [new(260, 90, 130, 110)]);
-        const float well = 160; // wider than the stairs: who climbs at their open edge needs room for the head
+        const float well = 123;
         house.Deck(Floorboards, ImpactMarks.Wood, storey + 16, 20, (wall, wall, width - wall * 2, 120),
             (wall + well, wall + 120, width - wall * 2 - well, depth - wall * 2 - 120), (wall, depth - wall - 93, well, 93));
-        house.Stairs(Floorboards, NewWood, ImpactMarks.Wood, wall + 4, 4, 140, 0, 102, storey + 12, 445, 17);
+        house.Stairs(Floorboards, NewWood, ImpactMarks.Wood, wall + 4, 4, 140, 0, 115, storey + 12, 445, 17);
+        // It keeps heads clear of the floor's edge.
+        house.Banister(NewWood, ImpactMarks.Wood, wall + 117, 4, 140, storey + 12, 445);
         // A railing around the stairwell.
         foreach (var at in new[] { 142f, 290, 438, 586 }) house.Visual.Post(NewPost, wall + well + 4, storey + 16, at, 7, 100, 7);
         house.Visual.Block(NewWood, wall + well, storey + 112, 138, 8, 6, 452);

@@ -44,6 +44,22 @@ internal sealed class StructureBuilder(string name)
         AddCollider(surface, x, y + height - bar, z, width, bar, depth, "Rail");
     }
 
+    /// <summary>A banister along a flight of stairs. Like a railing, it lets shots pass between its posts.</summary>
+    public void Banister(Substance material, PhysicsMaterial surface, float x, float y, float z, float rise, float run)
+    {
+        const float thick = 6, height = 92, bar = 6;
+        const int posts = 7;
+        for (var i = 0; i < posts; i++)
+        {
+            float up = rise * i / posts, along = run * (i + 0.5f) / posts;
+            part.Post(material, x + thick / 2, y + rise * along / run, z + along, thick - 1, height - bar, thick);
+            AddCollider(surface, x, y + up, z + run * i / posts, thick, height, run / posts, "Posts", GameLayers.PhysicsShell);
+        }
+        part.At(0, y, -z, () => part.SideSheet(material, Shape.Poly($"0,{height - bar} {run},{rise + height - bar} {run},{rise + height} 0,{height}"),
+            x + thick, thick));
+        Slope(surface, x, y + height, z, 0, thick, rise, run, bar);
+    }
+
     /// <summary>A wall from a corner, its outside towards the viewer before the clockwise rotation.</summary>
     public void Wall(Substance outside, Substance inside, PhysicsMaterial surface, float x, float y, float z, float degrees, float length, float height,
         float thick, params Opening[] openings) => Wall(outside, inside, surface, x, y, z, degrees, length, height, thick, 0, openings);
@@ -128,13 +144,13 @@ internal sealed class StructureBuilder(string name)
     private const float RampThickness = 12;
 
     /// <summary>An invisible ramp collider.</summary>
-    public void Slope(PhysicsMaterial surface, float x, float y, float z, float degrees, float width, float rise, float run)
+    public void Slope(PhysicsMaterial surface, float x, float y, float z, float degrees, float width, float rise, float run, float thick = RampThickness)
     {
         float length = MathF.Sqrt(rise * rise + run * run), tilt = MathF.Atan2(rise, run);
         var turn = Angles.ToRotation(0, degrees, 0);
         var up = new Vector3(0, MathF.Cos(tilt), -MathF.Sin(tilt));
-        var middle = Vector3.Transform(new Vector3(width / 2, rise / 2, run / 2) - up * RampThickness / 2, turn) + new Vector3(x, y, z);
-        colliders.Add(new("Slope", middle / 100, new Vector3(width, RampThickness, length) / 100,
+        var middle = Vector3.Transform(new Vector3(width / 2, rise / 2, run / 2) - up * thick / 2, turn) + new Vector3(x, y, z);
+        colliders.Add(new("Slope", middle / 100, new Vector3(width, thick, length) / 100,
             Quaternion.Normalize(turn * Angles.ToRotation(-tilt / Angles.ToRadians, 0, 0)), surface));
     }
 
