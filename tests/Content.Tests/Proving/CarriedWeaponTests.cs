@@ -345,6 +345,19 @@ public sealed class CarriedWeaponTests : PlayerFixture
         Assert.Equal((true, gun, magazine, spare), (inventory.IsEquipped(), inventory.equippedItem, load.ammoCount, load.clipCount));
     }
 
+    [Fact]
+    public void Who_dies_looking_down_comes_back_looking_ahead()
+    {
+        WeaponInventorySystem inventory = Take(GunID.M4);
+        IAimCamera view = ((IPlayerMotor)inventory.GetComponent<PlayerCharacterController>()!).View;
+        view.AddRotation(new(0, -60));
+        game.Advance(1);
+        Assert.InRange(view.GetCamera().transform.forward.Y, -1, -0.8f);
+        inventory.GetComponent<VantorFPSRuntime.SystemModules.HealthModules.CharacterHealth>()!.SetHealth(0);
+        game.Advance(6);
+        Assert.InRange(view.GetCamera().transform.forward.Y, -0.05f, 0.05f);
+    }
+
     [Theory, InlineData(KeyCode.C, 0.8f), InlineData(KeyCode.T, 1), InlineData(KeyCode.T, 2), InlineData(KeyCode.Digit3, 0.2f)]
     public void A_crate_grabbed_during_another_action_gives_the_chosen_gun_back(KeyCode key, float after)
     {
