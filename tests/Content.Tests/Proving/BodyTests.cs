@@ -1,5 +1,6 @@
 using System.Numerics;
 using Tolerance.Content.Characters;
+using Tolerance.Content.Effects;
 using Tolerance.Content.Proving;
 using Tolerance.Engine;
 using VantorFPSRuntime.SystemModules;
@@ -47,6 +48,26 @@ public class BodyTests
             Assert.True(Physics.Raycast(sole + Vector3.UnitY, -Vector3.UnitY, 4, out RaycastHit hit));
             return sole.Y - hit.point.Y;
         }
+    }
+
+    [Theory, InlineData(0, 1.8f), InlineData(45, -1.8f), InlineData(90, 1.8f)]
+    public void The_dead_stay_on_a_slope_and_not_on_their_knees(float turn, float speed)
+    {
+        using var game = new HeadlessGame(60);
+        var hill = new SceneObject("Hill").AddComponent<BoxCollider>();
+        (hill.center, hill.size, hill.transform.rotation) = (new(0, -0.5f, 0), new(60, 1, 60), Angles.ToRotation(27, 0, 0));
+        hill.sharedMaterial = ImpactMarks.Dirt;
+        Person person = Person.MakeBones(new SceneObject("Person"));
+        person.transform.rotation = Angles.ToRotation(0, turn, 0);
+        Ragdoll limbs = BodyRig.AddRagdoll(person, zones: false);
+        limbs.layer = 9;
+        game.Frame();
+        limbs.Fall(person.transform.forward * speed);
+        game.Advance(6);
+        limbs.ApplyPose();
+        Vector3 hips = person[Bone.Hips].position;
+        Assert.InRange(hips.Length(), 0, 6);
+        Assert.InRange(Vector3.Dot(hips, hill.transform.up), 0, 0.3f);
     }
 
     [Theory, InlineData(0, -1.45f, false), InlineData(0, -2.5f, true), InlineData(1.4f, 0, false)]
