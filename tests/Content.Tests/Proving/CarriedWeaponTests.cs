@@ -290,6 +290,8 @@ public sealed class CarriedWeaponTests : PlayerFixture
             if (!view.IsZooming()) return;
             Camera scope = inventory.equippedTransfrom!.sceneObject.GetComponentsInChildren<Camera>().Single();
             Assert.True(scope.transform.position.Z + scope.nearClip < face, $"It looks through a wall {away:0.00} m away");
+            Assert.True(scope.nearClip < 0.1f, "It looks through the frame of a window that the barrel reaches into");
+            Assert.Equal(0, scope.cullingMask & 1 << inventory.equippedTransfrom!.sceneObject.layer);
         }
         Assert.Fail("The gun is aimed inside the wall");
     }

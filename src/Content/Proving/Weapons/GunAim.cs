@@ -11,8 +11,6 @@ namespace Tolerance.Content.Proving;
 internal sealed class GunAim
 {
     private const float DefaultAimFov = 44, Seconds = 0.18f;
-    /// <summary>How much deeper than it needs a gun may reach into a wall and still be aimed.</summary>
-    private const float Leeway = 0.08f;
 
     private readonly GunObject gun;
     private readonly FirstPersonArms arms;
@@ -36,8 +34,10 @@ internal sealed class GunAim
         if (sight.customCamLens)
         {
             gun.SetSniperCam(sight);
-            // A scope's picture begins in front of the barrel. Closer to a wall, a short gun's would show what is behind it.
-            room = MathF.Max(room, Depth(gun.sniperCamera!.transform) + gun.sniperCamera.nearClip + Leeway);
+            Camera scope = gun.sniperCamera!;
+            // The picture begins right at the lens, or a window's frame beside the barrel would be missing in it. The player is left out instead.
+            (scope.nearClip, scope.shadowOnlyLayers) = (0.05f, 1 << PlayerView.BodyLayer);
+            scope.cullingMask = ~(1 << PlayerView.FirstPersonLayer | scope.shadowOnlyLayers);
         }
         GunSights.Add(gun, sight, player);
     }
