@@ -136,7 +136,7 @@ internal static class YardProps
         structure.AddTo(site, x, y, z, degrees);
     }
 
-    /// <summary>Planks over soft ground, then a steel grating: both sound different underfoot.</summary>
+    /// <summary>Planks over soft ground, then ribbed steel: both sound different underfoot.</summary>
     public static void Walkway(LevelBuilder site, float x, float y, float z, float degrees)
     {
         var structure = new StructureBuilder("Walkway");
@@ -146,8 +146,8 @@ internal static class YardProps
             structure.Visual.Put(0, 5, i * 20.5f + 10, i * 37 % 5 - 2, () => structure.Visual.Block(GreyWood, -56 + i * 13 % 5, 0, -9, 112 - i * 7 % 6, 5, 18));
         foreach (var side in new[] { -52f, 44 }) structure.Visual.Block(YellowPaint, side, -40, 450, 8, 52, 420);
         structure.AddCollider(ImpactMarks.Metal, -52, -2, 450, 104, 12, 420, "Grating");
-        for (var i = 0; i < 42; i++) structure.Visual.Block(Steel, -46, 5, 452 + i * 10, 92, 4, 5);
-        for (var i = 0; i < 4; i++) structure.Visual.Block(DarkSteel, -34 + i * 22, 3, 450, 2, 5, 420);
+        // The ribs are the sheet's own: modelled bars over dark gaps would flicker in zebra patterns, seen along the walkway.
+        structure.Visual.Block(Sheet, -46, 5, 450, 92, 4, 420);
         structure.Slope(ImpactMarks.Wood, -55, -30, -70, 0, 110, 40, 70);
         structure.Slope(ImpactMarks.Metal, 52, -30, 940, 180, 104, 40, 70);
         structure.AddTo(site, x, y, z, degrees);
