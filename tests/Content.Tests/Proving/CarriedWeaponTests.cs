@@ -118,6 +118,36 @@ public sealed class CarriedWeaponTests : PlayerFixture
         Assert.InRange(Aside(), carried * 0.8f, 90);
     }
 
+    [Fact]
+    public void Each_notch_of_the_wheel_draws_another_weapon()
+    {
+        WeaponInventorySystem inventory = Take(GunID.M4);
+        EquippableItem gun = inventory.equippedItem!, knife = GunItem.Of(GunBuild.Default(GunID.COMBATKNIFE), templates),
+            grenade = FirstPersonGrenade.Item(templates);
+        inventory.AddItem(knife);
+        foreach (int notch in (int[])[1, 1, -1, -1])
+        {
+            EquippableItem before = inventory.equippedItem!;
+            Turn(notch);
+            Assert.Equal(before == gun ? knife : gun, inventory.equippedItem);
+        }
+        // The last grenade leaves its slot empty and gives the gun back.
+        inventory.AddItem(grenade);
+        keys.Key(KeyCode.Digit5);
+        game.Advance(1.2f);
+        Press(0.1f);
+        game.Advance(3);
+        Assert.Equal((gun, false), (inventory.equippedItem, inventory.ContainsItem(grenade)));
+        Turn(1);
+        Assert.Equal(knife, inventory.equippedItem);
+
+        void Turn(int notch)
+        {
+            keys.Wheel(Middle, notch);
+            game.Advance(1.2f);
+        }
+    }
+
     [Theory, InlineData(GunID.M4), InlineData(GunID.SVD)]
     public void Who_aims_and_fires_stays_in_place(GunID id)
     {

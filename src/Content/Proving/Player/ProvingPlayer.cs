@@ -10,6 +10,7 @@ using VantorFPSRuntime.SystemModules.CameraSystems.Effects;
 using VantorFPSRuntime.SystemModules.ControllerModules;
 using VantorFPSRuntime.SystemModules.ControllerSystems;
 using VantorFPSRuntime.SystemModules.HealthModules;
+using VantorFPSRuntime.SystemModules.InventoryModules;
 using VantorFPSRuntime.SystemModules.InventoryModules.GroupInventory;
 using VantorFPSRuntime.WeaponModules;
 using ControllerState = VantorFPSRuntime.SystemModules.ControllerSystems.ControllerState;
@@ -158,7 +159,7 @@ internal static class ProvingPlayer
 
     private static void AddInventory(SceneObject body, PlayerView view, GunItem? startWeapon)
     {
-        var weapons = body.AddComponent<WeaponInventorySystem>();
+        var weapons = body.AddComponent<PlayerWeapons>();
         (weapons.container, weapons.scrollItems) = (new SceneObject("Hands", view.Eye).transform, true);
         foreach ((string kind, string[] slots) in new[]
             {
@@ -193,5 +194,17 @@ internal sealed class PlayerClimbing : LadderClimbSystem
     {
         base.SaveCameraSettings();
         cameraSensitivity = GetComponent<IClimber>()!.LookSettings.Sensitivity;
+    }
+}
+
+/// <summary>Each notch of the wheel draws another weapon, past the empty slots.</summary>
+internal sealed class PlayerWeapons : WeaponInventorySystem
+{
+    protected override void OnScrollItem()
+    {
+        EquippableItem? held = ChosenItem;
+        string? from = lastUsedInputKey;
+        do base.OnScrollItem();
+        while (lastUsedInputKey != from && (!TryGetItem(lastUsedInputKey!, out InventoryItem? item) || item is null || item == held));
     }
 }
