@@ -44,7 +44,7 @@ public sealed class BoxerTests : IDisposable
         (wall.center, wall.size) = (new(0, 1.5f, 4), new(4, 3, 0.2f));
         player.transform.position = new(0, 0, 7);
         Assert.False(game.AdvanceUntil(() => controller.GetActiveBehaviour() != "Idle", 2)); // near, but unseen
-        SceneObject.Destroy(wall.sceneObject);
+        (wall.center, wall.size) = (new(0, 0.1f, 6.5f), new(4, 0.2f, 0.2f)); // a bump in the ground hides no more than the feet
         Assert.True(game.AdvanceUntil(() => health.health < 100, 15));
         player.transform.position = boxer.position + boxer.forward * 1.55f; // a step back
         float before = health.health;

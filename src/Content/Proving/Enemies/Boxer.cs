@@ -1,3 +1,4 @@
+using System.Numerics;
 using Tolerance.Content.Characters;
 using Tolerance.Engine;
 using Tolerance.Engine.Navigation;
@@ -23,7 +24,7 @@ internal static class Boxer
         (NavMeshAgent agent, NavMeshAIController controller) = (body.GetComponent<NavMeshAgent>()!, body.GetComponent<NavMeshAIController>()!);
         (agent.stoppingDistance, agent.autoBraking) = (0.95f, false);
         body.AddComponent<NavMeshAnimatorSystem2D>();
-        var vision = body.AddComponent<FixedFieldOfView>();
+        var vision = body.AddComponent<BoxerVision>();
         (vision.targets, vision.viewAngle, vision.viewRadius, vision.heightOffset) = (players, 300, ViewDistance, 1.6f);
 
         var home = new SceneObject("Boxer's Corner").AddComponent<WayPointMap>();
@@ -52,4 +53,13 @@ internal static class Boxer
     }
 
     private static DistanceTransformCondition Within(float metres) => new() { targetTag = TNC.Player, comparison = Comparison.LessOrEqual, distance = metres };
+}
+
+/// <summary>Looks at the chest: the feet are hidden by the slightest bump in the ground.</summary>
+internal sealed class BoxerVision : FixedFieldOfView
+{
+    private const float ChestHeight = 1.2f;
+
+    protected override bool IsOccluded(Vector3 eye, Vector3 toTarget, Transform target) =>
+        base.IsOccluded(eye, toTarget + Vector3.UnitY * ChestHeight, target);
 }
