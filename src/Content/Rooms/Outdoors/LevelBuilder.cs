@@ -22,7 +22,7 @@ internal sealed record StaticProp(Mesh Mesh, PhysicsMaterial? Surface)
 /// <summary>Collects the static geometry of an outdoor level and bakes its lighting, with denser lightmaps near the player.</summary>
 internal sealed class LevelBuilder(string name, Daylight day)
 {
-    private readonly List<(Mesh Form, Matrix4x4 Place)> near = [], far = [];
+    private readonly List<(Mesh Form, Matrix4x4 Place)> near = [], far = [], litPerPixel = [];
     private readonly List<MeshRenderer> shade = [];
 
     public SceneObject Root { get; } = new(name);
@@ -45,6 +45,7 @@ internal sealed class LevelBuilder(string name, Daylight day)
         var matrix = Matrix4x4.CreateFromQuaternion(Angles.ToRotation(0, yaw, 0)) * Matrix4x4.CreateTranslation(x, y, z);
         var shown = Show(prop.Mesh, Props.Plain);
         (shown.transform.localPosition, shown.transform.localRotation, shown.castShadows) = (new(x, y, z), Angles.ToRotation(0, yaw, 0), true);
+        litPerPixel.Add((prop.Mesh, matrix));
         AddCollider(prop, matrix);
     }
 
@@ -94,7 +95,7 @@ internal sealed class LevelBuilder(string name, Daylight day)
     }
 
     /// <summary>The near shadow casters added so far, plus the given ones.</summary>
-    public Occluders Obstacles(params IEnumerable<Mesh> more) => new([Mesh.Combine("Near", near), .. more]);
+    public Occluders Obstacles(params IEnumerable<Mesh> more) => new([Mesh.Combine("Near", [.. near, .. litPerPixel]), .. more]);
 
     /// <summary>Camera positions along the trail. Its markers must already exist.</summary>
     public List<Vector3> Viewpoints
@@ -139,8 +140,9 @@ internal sealed class LevelBuilder(string name, Daylight day)
                 eyes.AddRange([stand.localPosition + new Vector3(0, 0.9f, 0), stand.localPosition + new Vector3(0, 2, 0)]);
             Mesh[] close = Split(Mesh.Combine("Near", near), eyes), distant = Split(Mesh.Combine("Far", far), eyes);
             // Each group is shadowed by the other, and by the culled back faces.
-            if (far.Count > 0) Bake(distant[0], farTexel, 120, [distant[1], .. close]);
+            // The near group first: where both have light probes, the first ones count, and those of the far group stand wide apart.
             Bake(close[0], texel, 10, [close[1], .. distant]);
+            if (far.Count > 0) Bake(distant[0], farTexel, 120, [distant[1], .. close]);
         }
         foreach (var renderer in shade) SceneObject.Destroy(renderer.sceneObject);
         return Root;

@@ -25,11 +25,7 @@ internal static class LayeredTerrain
     public static void Lay(LevelBuilder site, TerrainGenerator land, Func<float, float, GroundLayer, Vector3> tint, Func<float, float, GroundLayer> cover,
         float half, float step)
     {
-        var count = (int)MathF.Round(half * 2 / step);
-        var heights = new float[count + 1, count + 1];
-        for (var row = 0; row <= count; row++)
-            for (var column = 0; column <= count; column++) heights[row, column] = land.HeightAt(column * step - half, row * step - half);
-        var field = new HeightField(new(half * 2), heights);
+        var field = Sample(land, half, step);
         site.Put(new StaticProp(Draw(field, land, tint, cover, half), null));
 
         var ground = new SceneObject("Terrain", site.Root.transform) { tag = TNC.Terrain };
@@ -39,9 +35,35 @@ internal static class LayeredTerrain
         ground.AddComponent<Terrain>().terrainData = new(new(half * 2, field.highest - field.lowest, half * 2), LayerTextures, SplatMap(cover, half));
     }
 
+    /// <summary>Continues the terrain around that square as scenery, so that the ground looks no different where nobody can go.</summary>
+    /// <param name="inner">Half the width of the square; <paramref name="half"/> is that of the whole.</param>
+    /// <param name="step">Double that of the square.</param>
+    public static void Surround(LevelBuilder site, TerrainGenerator land, Func<float, float, GroundLayer, Vector3> tint,
+        Func<float, float, GroundLayer> cover, float inner, float half, float step)
+    {
+        site.Put(new StaticProp(Draw(Sample(land, half, step), land, tint, cover, half, inner), null), distant: true);
+    }
+
+    private static HeightField Sample(TerrainGenerator land, float half, float step)
+    {
+        var count = (int)MathF.Round(half * 2 / step);
+        var heights = new float[count + 1, count + 1];
+        for (var row = 0; row <= count; row++)
+            for (var column = 0; column <= count; column++) heights[row, column] = land.HeightAt(column * step - half, row * step - half);
+        // Every other vertex of an edge lies between its neighbours, so that terrain of double the spacing joins it without gaps.
+        for (var i = 1; i < count; i += 2)
+            foreach (var edge in new[] { 0, count })
+            {
+                heights[edge, i] = (heights[edge, i - 1] + heights[edge, i + 1]) / 2;
+                heights[i, edge] = (heights[i - 1, edge] + heights[i + 1, edge]) / 2;
+            }
+        return new HeightField(new(half * 2), heights);
+    }
+
     /// <summary>Each triangle gets the detail map of the layer at its centre.</summary>
+    /// <param name="hole">Half the width of a square in the middle that is left out.</param>
     private static Mesh Draw(HeightField field, TerrainGenerator land, Func<float, float, GroundLayer, Vector3> tint, Func<float, float, GroundLayer> cover,
-        float half)
+        float half, float hole = 0)
     {
         List<Vertex> vertices = [];
         List<int> indices = [];
@@ -57,6 +79,7 @@ internal static class LayeredTerrain
         void Face((int, int) a, (int, int) b, (int, int) c)
         {
             var middle = (new Vector2(a.Item1, a.Item2) + new Vector2(b.Item1, b.Item2) + new Vector2(c.Item1, c.Item2)) / 3 * field.cell;
+            if (MathF.Max(MathF.Abs(middle.X - half), MathF.Abs(middle.Y - half)) < hole) return;
             var kind = cover(middle.X - half, middle.Y - half);
             indices.AddRange([VertexAt(a, kind), VertexAt(b, kind), VertexAt(c, kind)]);
         }

@@ -18,6 +18,8 @@ public static class ProvingGround
     public const string Address = "Rooms/Proving Ground";
     /// <summary>Metres from the middle to the bank around it.</summary>
     public const float Half = 36, Edge = 33.5f;
+    /// <summary>Metres from the middle to where the forest floor becomes distant scenery.</summary>
+    private const float Wood = 60;
 
     private static readonly Vector2 Hill = new(13, 23.5f), Hollow = new(-21.3f, 15.3f), Wreck = new(29.6f, 31.4f), Square = new(-14, -4.2f);
     private static readonly Vector2[] Road = [new(5, -110), new(0.3f, -44), new(0.3f, -24), new(-0.6f, -8), new(0.4f, 3), new(5.2f, 12), new(11.5f, 21)];
@@ -47,7 +49,8 @@ public static class ProvingGround
         var site = new LevelBuilder("Proving Ground", Day);
         var land = new TerrainGenerator(Height, static (x, z) => Tint(x, z, CoverAt(x, z)));
         LayeredTerrain.Lay(site, land, Tint, CoverAt, Half, 0.75f);
-        site.Show(land.Far("Woods", Day, 34, 1100, 44, 120, static (x, z) => MathF.Max(MathF.Abs(x), MathF.Abs(z)) < Half), TerrainTextures.Meadow.Value);
+        LayeredTerrain.Surround(site, land, Tint, CoverAt, Half, Wood, 1.5f);
+        site.Show(land.Far("Woods", Day, 54, 1100, 40, 120, static (x, z) => MathF.Max(MathF.Abs(x), MathF.Abs(z)) < Wood), TerrainTextures.Meadow.Value);
         Houses.Tall(site, -15, 0, 3, 0);
         Houses.Low(site, -20.5f, 0, -8.6f, -90);
         Houses.PlywoodHouse(site, -8.6f, 0, -10.4f, 180);
@@ -179,7 +182,8 @@ public static class ProvingGround
         // Boulders down the slope.
         foreach (var (seed, x, z, size) in new[] { (3, 3.4f, 17.6f, 1.5f), (5, 20.6f, 14.8f, 1.9f), (6, 21.8f, 15.6f, 1.1f),
             (8, 2.4f, 24.6f, 1.3f), (9, 17.2f, 11.6f, 1.0f) })
-            site.PutClose(Rocks.Boulder(seed, new(size * 1.3f, size, size), Rock with { Rgb = 0xFF7E7362 }), x, Height(x, z) + size * 0.18f, z, seed * 50);
+            // Deep enough that no light shines through below them on the lower side.
+            site.PutClose(Rocks.Boulder(seed, new(size * 1.3f, size * 1.2f, size), Rock with { Rgb = 0xFF7E7362 }), x, Height(x, z) + size * 0.08f, z, seed * 50);
         site.Put(FarmProps.Pickup(TealPaint), -15.6f, 0, -7.4f, 152);
         site.PutClose(FarmProps.Drum(RedPaint), -19.6f, 0, 2.2f); site.PutClose(FarmProps.Drum(BluePaint), -19.2f, 0, 2.9f);
         site.Put(RangeProps.Pallets(5), -5.6f, 0, 4.4f, 6);
@@ -302,7 +306,7 @@ public static class ProvingGround
         plants.AddTo(site);
 
         var water = new Part("Water");
-        water.At(0, 0, 0, () => water.Slab(new(0xFF5E6664, 0.85f, 0.26f, Grain.None, 0), Shape.Circle(0, 0, 330, 28), -1, 0, 0, Face.Top));
+        water.At(0, 0, 0, () => water.Slab(new(0xFF4E5650, 0.85f, 0.08f, Grain.Fine, 0), Shape.Circle(0, 0, 330, 28), -1, 0, 0, Face.Top));
         var pond = site.Show(Mesh.FromRoom(water.Pieces.Select(static piece => piece.Mesh), "Water"), Props.Plain);
         pond.transform.localPosition = new(Hollow.X, -0.52f, Hollow.Y);
     }
