@@ -76,8 +76,9 @@ internal static class YardProps
                     part.At(px * size, py * size, half + 1, () => part.Slab(DarkSteel, Shape.Circle(0, 0, 4, 8), 0, 1, 0.3f));
                 if (turn % 2 == 0)
                 {
-                    var word = Lettering.Write(mark, size * 0.15f);
-                    part.Slab(Dark, word.Move(-mark.Length * size * 0.053f, -size * 0.07f), half - 6.4f, half - 5.4f, 0);
+                    float tall = size * MathF.Min(0.15f, 0.82f / mark.Length); // it fits between the uprights
+                    var word = Lettering.Write(mark, tall);
+                    part.Slab(Dark, word.Move(-mark.Length * tall * 0.36f, -tall / 2), half - 6.4f, half - 5.4f, 0);
                 }
             }, yaw: turn * 90);
         foreach (var side in new[] { 90f, -90 })
