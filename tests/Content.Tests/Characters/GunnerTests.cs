@@ -125,4 +125,26 @@ public sealed class GunnerTests
         game.Advance(8);
         Assert.InRange(gunner.person[Bone.Hips].position.Y, 0.05f, 0.25f);
     }
+
+    [Theory, InlineData(13, 0.7f), InlineData(20, 1), InlineData(60, 0.1f)]
+    public void A_body_does_not_hang_on_a_wall_that_an_arm_reached_into(int framesPerSecond, float along)
+    {
+        using var game = new HeadlessGame(framesPerSecond);
+        Transform corner = new SceneObject("Corner") { transform = { position = new(0.4f, 0, -along), rotation = Angles.ToRotation(0, -8, 0) } }.transform;
+        foreach ((Vector3 middle, Vector3 size) in new[]
+            { (new Vector3(0, -0.5f, 0), new Vector3(20, 1, 20)), (new(0.35f, 0.95f, 0.125f), new(0.7f, 1.9f, 0.25f)), (new(0.125f, 1, 1.25f), new(0.25f, 2, 2)) })
+        {
+            var solid = new SceneObject("Solid", corner).AddComponent<BoxCollider>();
+            (solid.center, solid.size) = (middle, size);
+        }
+        Gunner gunner = Gunner.Make(Outfit.All[0], GunID.SCAR);
+        Vector3 shooter = new(-11.8f, 7.5f, 6);
+        gunner.transform.rotation = Angles.Look(shooter with { Y = 0 }, Vector3.UnitY);
+        (gunner.aims, gunner.target) = (true, shooter);
+        game.Advance(0.7f);
+        gunner.Die(-Vector3.Normalize(shooter));
+        game.Advance(2);
+        Assert.True(game.AdvanceUntil(() => gunner.ragdoll.isStill, seconds: 2));
+        Assert.InRange(gunner.person[Bone.Hips].position.Y, 0.05f, 0.3f);
+    }
 }
