@@ -103,7 +103,7 @@ internal sealed unsafe class GpuTexture
         for (var level = 0; level < mips.Count; level++)
             fixed (uint* data = mips[level])
                 Gl.TexImage3D(Gl.Texture2DArray, level, (int)Gl.Rgba8, size >> level, size >> level, layers, 0, Gl.Rgba, Gl.UnsignedByte, data);
-        texture.SetSampler(TextureFilter.NearestMip, TextureWrap.Repeat);
+        texture.SetSampler(TextureFilter.Trilinear, TextureWrap.Repeat);
         return texture.FollowQuality(surface: true);
     }
 
