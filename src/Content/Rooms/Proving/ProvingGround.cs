@@ -79,7 +79,9 @@ public static class ProvingGround
         float rough = Noise.Perlin(x * 0.3f + 5, z * 0.3f) - 0.5f, rim = MathF.Max(MathF.Abs(x), MathF.Abs(z));
         var hill = 5.4f * (1 - SmoothStep(3.6f, 18, Vector2.Distance(new(x, z), Hill) + rough * 1.2f));
         var hollow = 0.85f * (1 - SmoothStep(1.6f, 5.2f, Vector2.Distance(new(x, z), Hollow) + rough));
-        var bank = (2 + rough * 1.1f) * SmoothStep(Edge - 0.6f, Edge + 2.6f, rim)
+        // The road out leads through a gap in the bank.
+        var gap = z < 0 ? SmoothStep(2.2f, 6, FromRoad(x, z)) : 1;
+        var bank = (2 + rough * 1.1f) * gap * SmoothStep(Edge - 0.6f, Edge + 2.6f, rim)
             + 16 * (Noise.Perlin(x * 0.012f + 3, z * 0.012f) - 0.35f) * SmoothStep(44, 150, rim)
             + 34 * SmoothStep(120, 520, rim);
         // Ruts and a crown on the road, flat ground below houses and on the apron.
@@ -283,9 +285,10 @@ public static class ProvingGround
             var (x, z) = (i % 4) switch { 0 => (along, outward), 1 => (outward, along), 2 => (along, -outward), _ => (-outward, along) };
             if (FromRoad(x, z) > 3 && Vector2.Distance(new(x, z), Wreck) > 4) plants.Bush(On(x, z), plants.Random(1.1f, 2.2f), autumn[i % 5] * 0.8f);
         }
-        for (var i = 0; i < 38000; i++)
+        for (var i = 0; i < 42000; i++)
         {
-            float x = plants.Random(-Half, Half), z = plants.Random(-Half, Half);
+            // The last ones grow beside the road out.
+            var (x, z) = i < 38000 ? (plants.Random(-Half, Half), plants.Random(-Half, Half)) : (plants.Random(-12, 14), plants.Random(-58, -Half));
             var trodden = Trodden(x, z);
             if (CoverAt(x, z) != GroundLayer.Grass || Built(x, z)) continue;
             var thick = Noise.Perlin(x * 0.22f + 11, z * 0.22f) + (trodden > -1.4f ? 0.14f : 0) + (MathF.Max(MathF.Abs(x), MathF.Abs(z)) > Edge - 1 ? 0.3f : 0);
