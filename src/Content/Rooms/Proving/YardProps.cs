@@ -41,7 +41,8 @@ internal static class YardProps
         if (number != "")
             foreach (var (at, turn) in new[] { (-wide / 2 + 1.6f, 0f), (wide / 2 - 1.6f, 180f) })
                 box.Visual.Put(0, 0, at, turn, () => box.Visual.Sign(WhitePaint, number, -240, 190, 0, 30));
-        box.AddTo(site, x, y, z, degrees);
+        var stand = box.AddTo(site, x, y, z, degrees);
+        if (open) Bulb.Hang(stand, 0, tall / 100 - 0.14f, 0, 8); // what daylight falls in at the ends doesn't reach its middle
 
         void Leaf(float lx, float lz, float lw, float ld)
         {
