@@ -91,7 +91,8 @@ internal sealed class ProvingHud : Component
             marks = Widgets.Group(canvas, "Hit Marker").At(Corner.Center, 0, 0, 0, 0);
         marks.localRotation = Angles.ToRotation(0, 0, 45);
         RectTransform[] arms = HudWidgets.Arms(center, 0), hits = HudWidgets.Arms(marks, 0), kills = HudWidgets.Arms(marks, 4);
-        foreach (RectTransform arm in kills) arm.Find("White")!.GetComponent<Plate>()!.color = Style.Loss;
+        // Red with a white rim can be told from a hit even while the screen is red.
+        foreach (RectTransform arm in kills) (arm.GetComponent<Plate>()!.color, arm.Find("White")!.GetComponent<Plate>()!.color) = (Color.white, Style.Loss);
         crosshair = paints ? center.sceneObject.AddComponent<Painted>() : center.sceneObject.AddComponent<Crosshair>();
         crosshair.controller = player;
         crosshair.crosshairPreset = new GunCrosshairPreset { upElement = arms[0], downElement = arms[1],
