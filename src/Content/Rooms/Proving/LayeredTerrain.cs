@@ -68,19 +68,27 @@ internal static class LayeredTerrain
         List<Vertex> vertices = [];
         List<int> indices = [];
         var known = new Dictionary<(int, int, GroundLayer), int>();
-        for (var row = 0; row < field.rows - 1; row++)
-            for (var column = 0; column < field.columns - 1; column++)
-            {
-                Face((column, row), (column, row + 1), (column + 1, row));
-                Face((column, row + 1), (column + 1, row + 1), (column + 1, row));
-            }
+        var relief = new Dictionary<(int, int), Grain>();
+        foreach (var draws in new[] { false, true }) // which vertices lie between two detail maps must be known first
+            for (var row = 0; row < field.rows - 1; row++)
+                for (var column = 0; column < field.columns - 1; column++)
+                {
+                    Face((column, row), (column, row + 1), (column + 1, row), draws);
+                    Face((column, row + 1), (column + 1, row + 1), (column + 1, row), draws);
+                }
         return new Mesh("Ground", [.. vertices], [.. indices]);
 
-        void Face((int, int) a, (int, int) b, (int, int) c)
+        void Face((int, int) a, (int, int) b, (int, int) c, bool draws)
         {
             var middle = (new Vector2(a.Item1, a.Item2) + new Vector2(b.Item1, b.Item2) + new Vector2(c.Item1, c.Item2)) / 3 * field.cell;
             if (MathF.Max(MathF.Abs(middle.X - half), MathF.Abs(middle.Y - half)) < hole) return;
             var kind = cover(middle.X - half, middle.Y - half);
+            if (!draws)
+            {
+                foreach (var corner in new[] { a, b, c })
+                    if (!relief.TryAdd(corner, DetailMaps[(int)kind]) && relief[corner] != DetailMaps[(int)kind]) relief[corner] = Grain.None;
+                return;
+            }
             indices.AddRange([VertexAt(a, kind), VertexAt(b, kind), VertexAt(c, kind)]);
         }
 
@@ -89,7 +97,8 @@ internal static class LayeredTerrain
             if (known.TryGetValue((at.Column, at.Row, kind), out var index)) return index;
             var position = field.Vertex(at.Column, at.Row) - new Vector3(half, 0, half);
             var color = Vector3.Clamp(tint(position.X, position.Z, kind), Vector3.Zero, Vector3.One) * 255;
-            var material = new Substance(0xFF000000 | (uint)color.X << 16 | (uint)color.Y << 8 | (uint)color.Z, 0, 1, DetailMaps[(int)kind]);
+            var material = new Substance(0xFF000000 | (uint)color.X << 16 | (uint)color.Y << 8 | (uint)color.Z, 0, 1, DetailMaps[(int)kind],
+                Depth: relief[(at.Column, at.Row)] == Grain.None && kind != GroundLayer.Concrete ? 0.25f : 1); // the maps fade into each other
             vertices.Add(new(position, land.NormalAt(position.X, position.Z), default, material));
             return known[(at.Column, at.Row, kind)] = vertices.Count - 1;
         }

@@ -19,6 +19,7 @@ void main()
     vec3 n = normalize(normalOcclusion.xyz), world = worldWear.xyz;
 #ifdef DETAIL_MAP
     vec4 detail = texture(detailMaps, vec3(textureUv, floor(patternDetail.w))) - 0.5;
+    detail.z *= clamp(fract(patternDetail.w) * 5 - 0.5, 0, 1); // a flat surface has no pattern, so that two of them can fade into each other
 #else
     vec4 detail = vec4(0);
 #endif
