@@ -19,6 +19,8 @@ internal sealed class WallAvoidance(Transform eye, Transform moved, Vector3 pivo
     private const float Girth = 0.035f, MaxHeight = -0.09f, LiftStep = 0.02f;
     /// <summary>Without the player's own body, which lies in the way of a gun that points down.</summary>
     private static readonly int Solid = LNC.IgnorePlayer & ~(1 << GameLayers.PhysicsShell);
+    /// <summary>In a close fight the gun stays up: its muzzle may touch whoever is in front of it.</summary>
+    private static readonly int Walls = Solid & ~(1 << Layers.Find(LNC.AI) | 1 << Layers.Find(LNC.AIEnemy));
     private float penetration, lift;
 
     /// <summary>0 while pulling back is enough, 1 with the gun and both arms out of view.</summary>
@@ -30,9 +32,9 @@ internal sealed class WallAvoidance(Transform eye, Transform moved, Vector3 pivo
     public void Update(Vector3 muzzle, Vector3 toHip, bool aims)
     {
         Vector3 barrel = aims ? Vector3.UnitZ * muzzle.Z : muzzle - Vector3.UnitY * Girth;
-        float wanted = Overlap(barrel), over = 0;
+        float wanted = Overlap(barrel, Walls), over = 0;
         // Over low cover it is raised, but not in front of what the player looks at.
-        while (!aims && wanted > MaxPullBack && barrel.Y + over < MaxHeight) wanted = Overlap(barrel + Vector3.UnitY * (over += LiftStep));
+        while (!aims && wanted > MaxPullBack && barrel.Y + over < MaxHeight) wanted = Overlap(barrel + Vector3.UnitY * (over += LiftStep), Walls);
         if (wanted > MaxPullBack) over = 0;
         float follow = MathF.Min(Time.deltaTime * Responsiveness, 1);
         penetration += (wanted - penetration) * follow;
@@ -45,13 +47,13 @@ internal sealed class WallAvoidance(Transform eye, Transform moved, Vector3 pivo
     }
 
     /// <summary>Whether a gun whose muzzle is that far ahead of the eye can be aimed.</summary>
-    public bool HasRoomToAim(float ahead, bool aims) => Overlap(Vector3.UnitZ * ahead) <= MaxPullBack + (aims ? Hysteresis : 0);
+    public bool HasRoomToAim(float ahead, bool aims) => Overlap(Vector3.UnitZ * ahead, Solid) <= MaxPullBack + (aims ? Hysteresis : 0);
 
     /// <summary>How far a barrel that ends there, in camera space, and points ahead would reach into a wall.</summary>
-    private float Overlap(Vector3 muzzle)
+    private float Overlap(Vector3 muzzle, int layers)
     {
         var reach = muzzle.Z + Margin;
-        return Physics.Raycast(eye.TransformPoint(muzzle with { Z = 0 }), eye.forward, reach, out var wall, Solid, TriggerQuery.Ignore)
+        return Physics.Raycast(eye.TransformPoint(muzzle with { Z = 0 }), eye.forward, reach, out var wall, layers, TriggerQuery.Ignore)
             ? reach - wall.distance : 0;
     }
 
