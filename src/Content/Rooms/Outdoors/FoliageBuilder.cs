@@ -82,7 +82,7 @@ internal sealed class FoliageBuilder
             var (sine, cosine) = MathF.SinCos(i * 1.05f);
             if (!obstacles.Blocks(Vector3.Lerp(root, top, 0.6f) + new Vector3(cosine * 0.35f, 0.05f, sine * 0.35f), day.Sun)) reached++;
         }
-        if (reached < 6) for (var i = first; i < first + 4; i++) vertices[i] = vertices[i].WithSunScaled(0.25f + 0.125f * reached);
+        if (reached < 6) for (var i = first; i < first + 4; i++) vertices[i] = vertices[i].WithSunScaled(0.1f + 0.15f * reached);
     });
 
     /// <summary>LODs that thin out the grass, smallest tufts first. The steps are small, so that few tufts pop at once.</summary>
@@ -168,7 +168,7 @@ internal sealed class FoliageBuilder
         Vector3 half = side * width / 2, up = Vector3.UnitY * height;
         Quad(at - half, at - half + up, at + half, leaf, tint,
             Vector3.Normalize(Vector3.UnitY * 0.8f - Vector3.Normalize(away + new Vector3(0, 0, 0.01f)) * 0.7f), height < 3 ? 1 : 0.75f, 1,
-            sway: MathF.Min(height * 0.09f, 0.22f));
+            sway: MathF.Min(height * 0.09f, 0.22f), fold: leaf.IsLow() ? new Vector3(-side.Z, 0, side.X) * MathF.Min(height * 0.45f, 0.15f) : default);
     }
 
     public void Bush(Vector3 at, float size, Vector3 tint, int cards = 14)
