@@ -66,6 +66,20 @@ public sealed class GunnerTests
     }
 
     [Fact]
+    public void No_bullet_passes_between_belt_and_crown()
+    {
+        using var game = new HeadlessGame();
+        Gunner gunner = Gunner.Make(Outfit.All[0], GunID.M4);
+        game.Advance(0.5f);
+        Vector3 chest = gunner.person[Bone.Chest].position, head = gunner.person[Bone.Head].position;
+        for (float height = 0.95f; height < 1.75f; height += 0.01f)
+        {
+            float along = Math.Clamp((height - chest.Y) / (head.Y - chest.Y), 0, 1);
+            Assert.True(Physics.Raycast(new(float.Lerp(chest.X, head.X, along), height, 10), -Vector3.UnitZ, 20, out _), $"nothing is hit at {height:0.00} m");
+        }
+    }
+
+    [Fact]
     public void A_baked_walk_matches_the_procedural_one()
     {
         using var game = new HeadlessGame();
