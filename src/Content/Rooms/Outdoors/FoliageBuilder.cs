@@ -160,14 +160,15 @@ internal sealed class FoliageBuilder
     }
 
     /// <summary>A plant as one static billboard, which faces the player unless it is turned.</summary>
-    public void Billboard(Vector3 at, float width, float height, Leaf leaf, Vector3 tint, float turn = float.NaN)
+    /// <param name="ground">The slope's normal, which it is lit by where the player can walk around it.</param>
+    public void Billboard(Vector3 at, float width, float height, Leaf leaf, Vector3 tint, float turn = float.NaN, Vector3? ground = null)
     {
         Begin(at);
         var away = new Vector3(at.X, 0, at.Z);
         var side = float.IsNaN(turn) ? Vector3.Normalize(new(away.Z, 0, -away.X + 0.001f)) : new(MathF.Cos(turn), 0, MathF.Sin(turn));
         Vector3 half = side * width / 2, up = Vector3.UnitY * height;
         Quad(at - half, at - half + up, at + half, leaf, tint,
-            Vector3.Normalize(Vector3.UnitY * 0.8f - Vector3.Normalize(away + new Vector3(0, 0, 0.01f)) * 0.7f), height < 3 ? 1 : 0.75f, 1,
+            ground ?? Vector3.Normalize(Vector3.UnitY * 0.8f - Vector3.Normalize(away + new Vector3(0, 0, 0.01f)) * 0.7f), height < 3 ? 1 : 0.75f, 1,
             sway: MathF.Min(height * 0.09f, 0.22f), fold: leaf.IsLow() ? new Vector3(-side.Z, 0, side.X) * MathF.Min(height * 0.45f, 0.15f) : default);
     }
 

@@ -63,7 +63,7 @@ public static class ProvingGround
         YardProps.Walkway(site, -18.2f, 0.02f, 12.2f, -45);
         AddLowWalls(site);
         AddRim(site);
-        AddPlants(site);
+        AddPlants(site, land);
         ProvingMarkers.AddTo(site, Height);
         PickupProps.Scatter(site, site.Root.transform.FindDeep("Pick-up Spots")!);
         var area = site.Root.AddComponent<NavMeshVolume>();
@@ -247,7 +247,7 @@ public static class ProvingGround
         }
     }
 
-    private static void AddPlants(LevelBuilder site)
+    private static void AddPlants(LevelBuilder site, TerrainGenerator land)
     {
         var plants = new FoliageBuilder(Day, 31);
         static Vector3 On(float x, float z) => new(x, Height(x, z) - 0.06f, z);
@@ -296,7 +296,8 @@ public static class ProvingGround
             var size = plants.Random(0.10f, 0.22f) * (0.5f + 1.5f * thick);
             var leaf = plants.Random() < 0.05f ? Leaf.Weeds : plants.Random() < 0.3f ? Leaf.Straw : Leaf.Grass;
             plants.Billboard(On(x, z), 0.22f + size * 1.7f, size, leaf,
-                leaf == Leaf.Straw ? new(0.82f, 0.74f, 0.6f) : Tint(x, z, GroundLayer.Grass) * new Vector3(2.3f, 2.35f, 2.2f), turn: plants.Random() * 3.14f);
+                leaf == Leaf.Straw ? new(0.82f, 0.74f, 0.6f) : Tint(x, z, GroundLayer.Grass) * new Vector3(2.3f, 2.35f, 2.2f),
+                plants.Random() * 3.14f, land.NormalAt(x, z));
         }
         // Reeds around the water.
         for (var i = 0; i < 260; i++)
