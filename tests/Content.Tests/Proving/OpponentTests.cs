@@ -117,6 +117,23 @@ public sealed class OpponentTests : IDisposable
     }
 
     [Fact]
+    public void An_opponent_that_comes_upon_the_player_fires_before_it_flees()
+    {
+        AddGround(40);
+        player.GetComponent<CharacterHealth>()!.maxHealth = player.GetComponent<CharacterHealth>()!.health = 1000;
+        player.transform.position = new(0, 0, 15);
+        Opponent opponent = SpawnOpponent();
+        Assert.True(game.AdvanceUntil(() => opponent.CurrentBehaviour == "Fight", 5));
+        player.transform.position = new(0, 0, 200);
+        game.Advance(3);
+        player.transform.position = opponent.transform.position + opponent.transform.forward * 2;
+        bool fires = false;
+        opponent.GetComponent<Gunner>()!.Fired += () => fires = true;
+        Assert.True(game.AdvanceUntil(() => opponent.CurrentBehaviour == "Flee", 5));
+        Assert.True(fires);
+    }
+
+    [Fact]
     public void An_opponent_reloads_although_the_player_is_too_close()
     {
         AddGround(4); // nowhere to flee

@@ -31,7 +31,10 @@ internal sealed class Opponent : Component
     /// <summary>In metres. The view distances are those on patrol and in combat.</summary>
     private const float PatrolViewDistance = 24, CombatViewDistance = 100, EyeHeight = 1.62f;
     private const int FleeHealth = 35, FleeDamage = 45;
-    /// <summary>How long it fights before it flees, or flees again: otherwise it would never fire at a player who follows it into a corner.</summary>
+    /// <summary>
+    /// How long it fights at close range before it flees, and how long when hurt before it flees again: otherwise it would never fire at a player whom it
+    /// comes upon, or who follows it into a corner.
+    /// </summary>
     private const float CloseFightSeconds = 1.5f, HurtFightSeconds = 6;
 
     private Gunner gunner = null!;
@@ -180,8 +183,8 @@ internal sealed class Opponent : Component
         // Flees from a player who is too close, after a heavy hit, and at low health.
         fight.transitions =
         [
-            new(Flee, new DistanceTargetCondition { comparison = Comparison.Less, distance = FleeDistance }, new TargetVisibleCondition(),
-                new DelayCondition(CloseFightSeconds)),
+            new(Flee, new TargetVisibleCondition { seconds = CloseFightSeconds },
+                new DistanceTargetCondition { comparison = Comparison.Less, distance = FleeDistance }),
             new(Flee, new OnTakeDamageIntCondition { value = FleeDamage }),
             new(Flee, new HealthCompareCondition { comparison = Comparison.Less, value = FleeHealth }, new TargetVisibleCondition(),
                 new DelayCondition(HurtFightSeconds)),
@@ -278,16 +281,24 @@ internal sealed class Opponent : Component
     }
 }
 
-/// <summary>True while the agent sees a target.</summary>
+/// <summary>True while the agent sees a target, once it has seen it for some time without a break.</summary>
 internal sealed class TargetVisibleCondition : Condition
 {
+    public float seconds;
+    [NotCloned] private float seenSince;
     private IVisionTarget? vision;
     public override void OnInitialize(AIController owner)
     {
         base.OnInitialize(owner);
         vision = Require<IVisionTarget>();
     }
-    public override bool IsExecuted() => vision?.GetFirstTarget() is not null;
+    protected override void OnEnable() => seenSince = Time.time;
+    public override bool IsExecuted()
+    {
+        bool sees = vision?.GetFirstTarget() is not null;
+        if (!sees) seenSince = Time.time;
+        return sees && Time.time - seenSince >= seconds;
+    }
 }
 
 /// <summary>An opponent sees no further through a tree's crown than the player, and sees a head above cover.</summary>
