@@ -69,6 +69,25 @@ public class ProvingGroundTests
             Physics.Raycast(of.TransformPoint(new(0.5f, 0.1f, z)), Vector3.UnitY, 5, out RaycastHit hit) ? hit.distance : 0;
     }
 
+    [Theory, InlineData(0), InlineData(30), InlineData(60)]
+    public void Shots_at_a_silhouette_stop_at_its_sheet(float turn)
+    {
+        using var game = new HeadlessGame();
+        var target = new StructureBuilder("Target");
+        Houses.Silhouette(target, 0, 0, 0, turn);
+        Transform solid = target.AddTo(new LevelBuilder("Level", new Daylight { Look = null!, SkyLight = default }), 0, 0, 0, 0);
+        Transform seen = new SceneObject("Seen").transform;
+        seen.position = new(5, 0, 0);
+        seen.sceneObject.AddComponent<MeshCollider>().mesh = new(Mesh.FromRoom(target.Visual.Pieces.Select(static piece => piece.Mesh), "Target"));
+        game.Advance(0.1f);
+        var facing = Angles.ToRotation(0, turn, 0);
+        foreach ((float x, float y) in new[] { (0, 1.4f), (-0.2f, 1), (0.2f, 1), (-0.2f, 0.5f), (0.15f, 1.4f), (-0.15f, 1.4f), (0, 0.3f) })
+            Assert.Equal(Depth(seen, x, y), Depth(solid, x, y), 0.015f);
+
+        float Depth(Transform of, float x, float y) => Physics.Raycast(of.TransformPoint(Vector3.Transform(new(x, y, -1), facing)),
+            Vector3.Transform(Vector3.UnitZ, facing), 1.1f, out RaycastHit hit) ? hit.distance : 0;
+    }
+
     [Fact]
     public void A_tree_gives_cover()
     {

@@ -2,6 +2,7 @@ using Tolerance.Content.Effects;
 using Tolerance.Content.Rooms.Outdoors;
 using Tolerance.Engine;
 using Tolerance.Engine.Geometry;
+using Tolerance.Game;
 using static Tolerance.Content.Rooms.Outdoors.OutdoorMaterials;
 
 namespace Tolerance.Content.Rooms.Proving;
@@ -180,7 +181,7 @@ internal static class Houses
         house.Visual.Sheet(Trim, Shape.Rect(x - 8, y, width + 16, height + 8) - Shape.Rect(x + 1, y - 1, width - 2, height), -2.5f, 12);
 
     /// <summary>A silhouette target on a stand.</summary>
-    private static void Silhouette(StructureBuilder house, float x, float y, float z, float turn)
+    internal static void Silhouette(StructureBuilder house, float x, float y, float z, float turn)
     {
         house.Visual.Put(x, y, z, turn, () =>
         {
@@ -189,7 +190,9 @@ internal static class Houses
             foreach (var side in new[] { -14f, 10 }) house.Visual.Block(NewPost, side, 0, 1.6f, 4, 70, 4);
             foreach (var side in new[] { -16f, 8 }) house.Visual.Block(NewWood, side, 0, -18, 8, 4, 40);
         });
-        house.AddCollider(ImpactMarks.Wood, x - 20, y, z - 3, 40, 150, 6, "Silhouette");
+        // Close around the sheet, or bullet holes would hover beside it.
+        house.AddCollider(ImpactMarks.Wood, x - 23, y + 42, z - 0.4f, 46, 80, 2, "Silhouette", turn: turn);
+        house.AddCollider(ImpactMarks.Wood, x - 10, y + 122, z - 0.4f, 20, 28, 2, "Head", turn: turn);
     }
 
     private static void Table(StructureBuilder house, float x, float y, float z, float turn)
@@ -199,7 +202,8 @@ internal static class Houses
             house.Visual.Block(GreyWood, -65, 70, -36, 130, 5, 72);
             foreach (var leg in new[] { (-60f, -31f), (54f, -31f), (-60f, 25f), (54f, 25f) }) house.Visual.Block(GreyPost, leg.Item1, 0, leg.Item2, 6, 70, 6);
         });
-        house.AddCollider(ImpactMarks.Wood, x - 52, y, z - 46, 104, 75, 92, "Table");
+        house.AddCollider(ImpactMarks.Wood, x - 65, y, z - 36, 130, 70, 72, "Legs", GameLayers.PhysicsShell, turn); // shots pass between them
+        house.AddCollider(ImpactMarks.Wood, x - 65, y + 70, z - 36, 130, 5, 72, "Table", turn: turn);
     }
 
     private static void Mattress(StructureBuilder house, float x, float y, float z)

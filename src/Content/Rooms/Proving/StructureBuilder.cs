@@ -32,9 +32,10 @@ internal sealed class StructureBuilder(string name)
     }
 
     /// <summary>An invisible box collider.</summary>
+    /// <param name="turn">Around its middle, in degrees.</param>
     public void AddCollider(PhysicsMaterial surface, float x, float y, float z, float width, float height, float depth, string solid = "Solid",
-        int layer = 0) => colliders.Add(new(solid, new Vector3(x + width / 2, y + height / 2, z + depth / 2) / 100,
-            new Vector3(width, height, depth) / 100, Quaternion.Identity, surface, layer));
+        int layer = 0, float turn = 0) => colliders.Add(new(solid, new Vector3(x + width / 2, y + height / 2, z + depth / 2) / 100,
+            new Vector3(width, height, depth) / 100, Angles.ToRotation(0, turn, 0), surface, layer));
 
     /// <summary>The collider of an open railing. Below its top bar it stops only bodies: shots and glances pass between the posts.</summary>
     public void AddRailing(PhysicsMaterial surface, float x, float y, float z, float width, float height, float depth)
