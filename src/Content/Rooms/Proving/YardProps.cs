@@ -79,7 +79,8 @@ internal static class YardProps
                 {
                     float tall = size * MathF.Min(0.15f, 0.82f / mark.Length); // it fits between the uprights
                     var word = Lettering.Write(mark, tall);
-                    part.Slab(Dark, word.Move(-mark.Length * tall * 0.36f, -tall / 2), half - 6.4f, half - 5.4f, 0);
+                    // As deep as the slats: thin letters sink into them in the coarser LODs.
+                    part.Slab(Dark, word.Move(-mark.Length * tall * 0.36f, -tall / 2), half - 14, half - 5.4f, 0);
                 }
             }, yaw: turn * 90);
         foreach (var side in new[] { 90f, -90 })
