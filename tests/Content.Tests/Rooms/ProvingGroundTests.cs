@@ -101,6 +101,21 @@ public class ProvingGroundTests
     }
 
     [Fact]
+    public void Nobody_walks_through_a_post()
+    {
+        using var game = new HeadlessGame();
+        OutdoorContent.Register();
+        Transform level = Assets.Instantiate(ProvingGround.Address).transform;
+        game.Advance(0.1f);
+        foreach ((string structure, Vector3 post) in new[] { ("Workshop Hut", new Vector3(2.14f, 1, 0.08f)), ("Tall House", new(4.07f, 1, -1.24f)) })
+        {
+            Vector3 before = new(0, 0, 0.5f);
+            Transform stand = level.Find(structure)!;
+            Assert.True(Physics.Linecast(stand.TransformPoint(post - before), stand.TransformPoint(post + before), 1, TriggerQuery.Ignore), structure);
+        }
+    }
+
+    [Fact]
     public void The_hill_can_be_seen_from_the_roof_of_the_tall_house()
     {
         Vector3 hilltop = new(13, ProvingGround.Height(13, 23.5f) + 1.5f, 23.5f);

@@ -54,7 +54,7 @@ internal static class Houses
         // The balcony: steel with a grating.
         house.Deck(Sheet, ImpactMarks.Metal, storey + 14, 8, (400, -130, 340, 130));
         foreach (var post in new[] { 404f, 512, 624, 730 })
-            house.Visual.Post(DarkSteel, post + 3, post is 404 or 730 ? 0 : storey + 14, -124, 7, post is 404 or 730 ? storey + 118 : 104, 7);
+            house.Post(DarkSteel, ImpactMarks.Metal, post + 3, post is 404 or 730 ? 0 : storey + 14, -124, 7, post is 404 or 730 ? storey + 118 : 104, 7);
         foreach (var rail in new[] { 52f, 104 })
         {
             house.Visual.Block(DarkSteel, 400, storey + 10 + rail, -127, 340, 5, 5);

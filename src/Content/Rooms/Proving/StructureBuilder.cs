@@ -31,6 +31,10 @@ internal sealed class StructureBuilder(string name)
         AddCollider(surface, x, y, z, width, height, depth);
     }
 
+    /// <summary>A box centred on x and z, standing on y.</summary>
+    public void Post(Substance material, PhysicsMaterial surface, float x, float y, float z, float width, float height, float depth) =>
+        Block(material, surface, x - width / 2, y, z - depth / 2, width, height, depth);
+
     /// <summary>An invisible box collider.</summary>
     /// <param name="turn">Around its middle, in degrees.</param>
     public void AddCollider(PhysicsMaterial surface, float x, float y, float z, float width, float height, float depth, string solid = "Solid",

@@ -135,7 +135,7 @@ internal static class YardProps
             structure.Visual.Block(i % 4 == 1 ? NewWood : GreyWood, -wide / 2 - 16 + i * 13 % 7, 0, -4, wide + 30 - i * 7 % 9, 5, 27));
         foreach (var end in new[] { -9f, length / 2, length })
             foreach (var side in new[] { -wide / 2 - 12, wide / 2 })
-                structure.Visual.Post(end == length / 2 ? GreyPost : YellowPaint, side + 6, -20, end + 4, 11, low + 28, 9);
+                structure.Post(end == length / 2 ? GreyPost : YellowPaint, ImpactMarks.Wood, side + 6, -20, end + 4, 11, low + 28, 9);
         structure.AddTo(site, x, y, z, degrees);
     }
 
