@@ -74,7 +74,7 @@ internal static class Houses
         Table(house, 560, storey + 16, 560, 4);
         Mattress(house, 470, storey + 16, 190);
         var stand = house.AddTo(site, x, y, z, degrees);
-        foreach (var (lx, lz) in new[] { (2.1f, 2.2f), (5.9f, 2f), (5.9f, 5.2f) }) Bulb.Hang(stand, lx, 2.86f, lz, 20);
+        foreach (var (lx, lz) in new[] { (2.7f, 3.9f), (5.9f, 2f), (5.9f, 5.2f) }) Bulb.Hang(stand, lx, 2.86f, lz, 20);
         foreach (var (lx, lz) in new[] { (2.4f, 3.4f), (5.9f, 1.8f), (5.9f, 5.2f) }) Bulb.Hang(stand, lx, 5.68f, lz, 16);
         Door(stand, 132, 4, 6, 88, BlueGrey); // outwards: inside it would bar the way to the stairs
         Door(stand, width - 660 + 2, 4, depth - 12, 84, Trim);
