@@ -122,7 +122,7 @@ internal static class Houses
         house.Deck(GreyBoards, ImpactMarks.Wood, 3, 8, (0, 0, width, depth));
         for (var post = 0f; post <= width; post += 122) house.Visual.Post(NewPost, Math.Clamp(post, 5, width - 5), 0, -3, 9, 250, 5);
         house.Visual.Block(NewWood, 0, 240, -5, width, 10, 5);
-        foreach (var beam in new[] { 90f, 244, 398 }) house.Visual.Block(NewWood, -14, 244, beam, width + 28, 14, 6);
+        foreach (var beam in new[] { 90f, 244, 398 }) house.Block(NewWood, ImpactMarks.Wood, -14, 244, beam, width + 28, 14, 6);
         foreach (var (tx, tz, turn) in new[] { (130f, 380f, 0f), (500f, 300f, 30f) }) Silhouette(house, tx, 3, tz, turn);
         house.Visual.Sign(Stencil, "C3", 392, 150, -0.4f, 46);
         house.Visual.Block(Cloth, 404, 160, 8.8f, 180, 84, 1); // a blanket on a rope

@@ -143,11 +143,11 @@ internal static class YardProps
     public static void Walkway(LevelBuilder site, float x, float y, float z, float degrees)
     {
         var structure = new StructureBuilder("Walkway");
-        foreach (var side in new[] { -46f, 36 }) structure.Visual.Block(GreyPost with { Depth = 0 }, side, -50, 0, 10, 56, 450);
+        foreach (var side in new[] { -46f, 36 }) structure.Block(GreyPost with { Depth = 0 }, ImpactMarks.Wood, side, -50, 0, 10, 56, 450);
         structure.AddCollider(ImpactMarks.Wood, -55, -2, 0, 110, 12, 450, "Planks");
         for (var i = 0; i < 22; i++)
             structure.Visual.Put(0, 5, i * 20.5f + 10, i * 37 % 5 - 2, () => structure.Visual.Block(GreyWood, -56 + i * 13 % 5, 0, -9, 112 - i * 7 % 6, 5, 18));
-        foreach (var side in new[] { -52f, 44 }) structure.Visual.Block(YellowPaint, side, -40, 450, 8, 52, 420);
+        foreach (var side in new[] { -52f, 44 }) structure.Block(YellowPaint, ImpactMarks.Metal, side, -40, 450, 8, 52, 420);
         structure.AddCollider(ImpactMarks.Metal, -52, -2, 450, 104, 12, 420, "Grating");
         // The ribs are the sheet's own: modelled bars over dark gaps would flicker in zebra patterns, seen along the walkway.
         structure.Visual.Block(Sheet, -46, 5, 450, 92, 4, 420);
