@@ -21,6 +21,9 @@ internal sealed class PausePage : Component
     private EnemySpawner spawner = null!;
     private (string Start, SceneObject Body, SceneObject Display)[] players = [];
     private int chosen, keysClosedInFrame = -1;
+    private bool restarts;
+    /// <summary>The start that the next visit begins with: a restart keeps the player's choice.</summary>
+    private static int nextStart;
     private string StartText => "Start: " + players[chosen].Start;
     private CanvasManager.CanvasProperty Pause => pages.canvasProperties[0];
 
@@ -120,16 +123,18 @@ internal sealed class PausePage : Component
     protected override void Awake()
     {
         resume.onClick.AddListener(() => Pause.Toggle(false));
-        start.onClick.AddListener(SwitchCharacter);
+        start.onClick.AddListener(() => SwitchTo((chosen + 1) % players.Length));
         settings.onClick.AddListener(() => SettingsManager.instance.ToggleSettingsUI(true, false));
         opponents.onEndEdit.AddListener(typed => spawner.SetCount(int.TryParse(typed, CultureInfo.InvariantCulture, out int count) ? count : 0));
+        restart.onClick.AddListener(() => restarts = true);
         quit.onClick.AddListener(() => quit.GetComponent<QuitButtonHandler>()!.QuitGame());
         leave.onClick.AddListener(() => AreaRouter.instance.Go(GameArea.Menu).Forget("Leaving the proving ground"));
     }
 
-    // Escape would replace the controls list with the pause menu; it should only close the list.
     protected override void Start()
     {
+        if (nextStart != chosen) SwitchTo(nextStart);
+        // Escape would replace the controls list with the pause menu; it should only close the list.
         pages.canvasProperties[1].Toggled += open =>
         {
             if (!open) keysClosedInFrame = Time.frameCount;
@@ -145,12 +150,12 @@ internal sealed class PausePage : Component
 
     private static void PlayToggled(bool open) { if (open) AudioManager.instance.PlayPopUp(); else AudioManager.instance.PlayWoosh(); }
 
-    /// <summary>Switches to the next playable character. Only one is active at a time.</summary>
-    private void SwitchCharacter()
+    /// <summary>Switches to another playable character. Only one is active at a time.</summary>
+    private void SwitchTo(int character)
     {
         ProvingPlayer.FreeHands(players[chosen].Body);
         Show(false);
-        chosen = (chosen + 1) % players.Length;
+        chosen = character;
         Show(true);
         Widgets.LabelOf(start).text = StartText;
 
@@ -176,5 +181,9 @@ internal sealed class PausePage : Component
             || SettingsManager.instance.settingCanvas.enabled || AreaRouter.instance.IsTransitioning;
         if (Input.captureMouse == free) InputReceiver.HardwareCursor(free);
     }
-    protected override void OnDestroy() => InputReceiver.HardwareCursor(true);
+    protected override void OnDestroy()
+    {
+        nextStart = restarts ? chosen : 0;
+        InputReceiver.HardwareCursor(true);
+    }
 }
