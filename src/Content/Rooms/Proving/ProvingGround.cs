@@ -194,7 +194,8 @@ public static class ProvingGround
         On(FarmProps.WindPump(), -28.4f, 25.4f, 30, 0);
         On(FarmProps.Pickup(RustySheet with { Grain = Grain.Concrete }), Wreck.X, Wreck.Y, 3, 0.04f);
         StaticProp bale = FarmProps.RoundBale();
-        foreach (var (x, z, turn) in new[] { (-25.2f, -24.6f, 20f), (-23.4f, -25.8f, 64f), (-27.4f, -22.2f, -30f) }) On(bale, x, z, turn);
+        foreach (var (x, z, turn) in new[] { (-25.2f, -24.6f, 20f), (-23.4f, -25.8f, 64f), (-27.4f, -22.2f, -30f) })
+            site.PutClose(bale, x, Height(x, z) - 0.06f, z, turn);
     }
 
     private static void AddLowWalls(LevelBuilder site)
