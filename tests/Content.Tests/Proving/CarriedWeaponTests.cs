@@ -1,10 +1,13 @@
 using System.Numerics;
+using Tolerance.Content.Characters;
 using Tolerance.Content.Proving;
 using Tolerance.Engine;
+using Tolerance.Engine.Navigation;
 using Tolerance.Engine.UI;
 using Tolerance.Game;
 using Tolerance.Game.Guns;
 using VantorFPSRuntime;
+using VantorFPSRuntime.AIModules;
 using VantorFPSRuntime.CoreModules.InputSystem;
 using VantorFPSRuntime.SystemModules;
 using VantorFPSRuntime.SystemModules.ControllerSystems;
@@ -146,6 +149,28 @@ public sealed class CarriedWeaponTests : PlayerFixture
             keys.Wheel(Middle, notch);
             game.Advance(1.2f);
         }
+    }
+
+    [Fact]
+    public void A_shot_that_narrowly_misses_is_noticed()
+    {
+        var area = new SceneObject("Area").AddComponent<NavMeshVolume>();
+        (area.size, area.layers) = (new(80, 12, 80), 1);
+        Assert.True(NavMeshVolume.FindNearest(default, 0.3f, out _));
+        Take(GunID.M4);
+        Opponent[] patrol = [.. new[] { 1.2f, 9 }.Select(aside =>
+        {
+            var post = new SceneObject("Post").transform;
+            post.position = new(aside, 0, 27); // too far to see the player
+            var route = new SceneObject("Route").AddComponent<WayPointMap>();
+            route.Add(post);
+            return Opponent.Spawn(Outfit.All[0], GunID.AK, post, route, [], usesProjectiles: false);
+        })];
+        game.Advance(2);
+        Assert.All(patrol, static one => Assert.Equal("Patrol", one.CurrentBehaviour));
+        Press(0.1f);
+        Assert.Equal(["Notice", "Patrol"], patrol.Select(static one => one.CurrentBehaviour));
+        Assert.True(game.AdvanceUntil(() => patrol[0].CurrentBehaviour == "Fight" && patrol[0].transform.forward.Z < -0.7f, 2));
     }
 
     [Theory, InlineData(GunID.M4), InlineData(GunID.SVD)]

@@ -28,6 +28,8 @@ internal sealed class Opponent : Component
     private const float StartledSeconds = 1.5f, WalkSpeed = 1.5f, SearchSpeed = 2.1f, RunSpeed = 3.6f, SearchDelay = 4, ReloadSeconds = 2.4f,
         RespawnSeconds = 20;
     private const float FleeDistance = 3.5f, StandUpSeconds = 0.45f;
+    /// <summary>How close a shot must pass or strike to startle it on patrol, in metres.</summary>
+    private const float NearMiss = 2.5f;
     /// <summary>In metres. The view distances are those on patrol and in combat.</summary>
     private const float PatrolViewDistance = 24, CombatViewDistance = 100, EyeHeight = 1.62f;
     private const int FleeHealth = 35, FleeDamage = 45;
@@ -215,6 +217,20 @@ internal sealed class Opponent : Component
             (vision.viewRadius, vision.enabled) = (PatrolViewDistance, true);
             controller.SwitchBehaviour(Patrol);
         };
+    }
+
+    protected override void OnEnable() => FirstPersonGun.Shot += NoticeNearMiss;
+    protected override void OnDisable() => FirstPersonGun.Shot -= NoticeNearMiss;
+
+    private void NoticeNearMiss(Vector3 eye, Vector3 direction)
+    {
+        if (!health.IsAlive() || climbs || CurrentBehaviour != Patrol) return;
+        float range = Physics.Raycast(eye, direction, CombatViewDistance, out RaycastHit wall, 1, TriggerQuery.Ignore) ? wall.distance : CombatViewDistance;
+        Vector3 chest = transform.position + new Vector3(0, 1.2f, 0);
+        float passes = Math.Clamp(Vector3.Dot(chest - eye, direction), 0, range);
+        if (Vector3.Distance(eye + direction * passes, chest) > NearMiss) return;
+        startledUntil = Time.time + StartledSeconds;
+        controller.SwitchBehaviour(Notice);
     }
 
     /// <summary>The direction of incoming fire. Only the player shoots at it.</summary>

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Tolerance.Content.Characters;
 using Tolerance.Content.Characters.Arms;
 using Tolerance.Content.Effects;
@@ -16,6 +17,9 @@ namespace Tolerance.Content.Proving;
 /// </summary>
 internal sealed class FirstPersonGun : Component
 {
+    /// <summary>A player's shot: the eye, and the direction it looks in.</summary>
+    public static event Action<Vector3, Vector3>? Shot;
+
     private GunObject gun = null!;
     private FirstPersonArms arms = null!;
     private IPlayerMotor player = null!;
@@ -98,6 +102,8 @@ internal sealed class FirstPersonGun : Component
     {
         gun.ShowShot(reload.ammoCount);
         gun.ThrowShotCases();
+        Transform eye = player.View.GetCamera().transform;
+        Shot?.Invoke(eye.position, eye.forward);
     }
 
     // The round-by-round reload has no opening of its own for an empty gun.
