@@ -137,7 +137,7 @@ internal sealed class PhysicsBody
         if (Owner is null) return;
         float mass = 0;
         JSymmetricMatrix inertia = JSymmetricMatrix.Zero;
-        foreach (Collider collider in Colliders)
+        foreach (Collider collider in Colliders.Where(static collider => !collider.isTrigger))
             foreach (RigidBodyShape shape in collider.Shapes ?? [])
             {
                 shape.CalculateMassInertia(out JSymmetricMatrix part, out _, out float partMass);

@@ -200,6 +200,22 @@ public sealed class CarriedWeaponTests : PlayerFixture
     }
 
     [Fact]
+    public void A_dropped_gun_is_picked_up_by_looking_beside_it_too()
+    {
+        WeaponInventorySystem inventory = Take(GunID.M4);
+        keys.Key(KeyCode.G);
+        game.Advance(2);
+        DroppedGun gun = SceneObject.FindAll<DroppedGun>().Single();
+        var look = inventory.GetComponent<InteractiveObjectViewer>()!;
+        Transform eye = look.viewPoint = new SceneObject("Eye").transform;
+        (Vector3 beside, look.enabled) = (gun.transform.position + gun.GetComponent<BoxCollider>()!.size.Z / 2 * gun.transform.forward, true);
+        eye.position = beside + 0.05f * gun.transform.forward + Vector3.UnitY;
+        eye.rotation = Angles.ToRotation(90, 0, 0);
+        game.Advance(0.1f);
+        Assert.Equal(gun.transform, look.GetActiveObject()?.transform);
+    }
+
+    [Fact]
     public void A_quick_attack_and_a_quick_throw_act_once_and_give_the_gun_back()
     {
         WeaponInventorySystem inventory = Take(GunID.M4);

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Tolerance.Engine;
 using Tolerance.Game.Guns;
 using VantorFPSRuntime.SystemModules;
@@ -96,5 +97,8 @@ internal sealed class DroppedGun : Component
         shown.transform.localPosition = -shown.bounds.Center;
         foreach (Collider own in shown.sceneObject.GetComponentsInChildren<Collider>(includeInactive: true)) own.enabled = false;
         GetComponent<BoxCollider>()!.size = shown.bounds.Size;
+        // A gun that lies on its side is too thin to aim at exactly.
+        var reach = sceneObject.AddComponent<BoxCollider>();
+        (reach.size, reach.isTrigger) = (shown.bounds.Size + new Vector3(0.2f), true);
     }
 }
