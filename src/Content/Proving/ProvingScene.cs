@@ -134,7 +134,7 @@ internal static class ProvingScene
         (joint.anchor, joint.smooth) = (new(0, -0.18f - half.Y, 0.55f + half.Z), 45); // at arm's length and below the view, whatever its size
         joint.breakDistance = 4.5f; // measured from the feet: eye height, the ray and half a crate
         joint.snagDistance = 1; // caught in a window by the stairs, it would be in its carrier's way
-        joint.breakVelocity = 80; // taken from among others, it knocks against them on its way into the hands
+        joint.breakVelocity = float.PositiveInfinity; // a hit that breaks the hold also stops the crate, and bullets wouldn't push it
         Clatter.Attach(crate, "impactWood");
     }
 }

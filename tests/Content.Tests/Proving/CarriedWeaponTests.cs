@@ -216,6 +216,21 @@ public sealed class CarriedWeaponTests : PlayerFixture
     }
 
     [Fact]
+    public void Shots_push_a_crate()
+    {
+        Take(GunID.SVD);
+        var post = new SceneObject("Post") { transform = { position = new(0, 0.6f, 2.5f) } };
+        post.AddComponent<BoxCollider>().size = new(0.6f, 1.2f, 0.6f);
+        SceneObject crate = Content.Rooms.Proving.YardProps.Crate(post.transform, 0, 0, 0.61f, 0, 0);
+        ProvingScene.MakeGrabbable(crate);
+        game.Advance(0.5f);
+        float before = crate.transform.position.Z;
+        Press(0.2f);
+        game.Advance(0.5f);
+        Assert.True(crate.transform.position.Z > before + 0.02f);
+    }
+
+    [Fact]
     public void A_quick_attack_and_a_quick_throw_act_once_and_give_the_gun_back()
     {
         WeaponInventorySystem inventory = Take(GunID.M4);
