@@ -127,6 +127,9 @@ public sealed class CarriedWeaponTests : PlayerFixture
         WeaponInventorySystem inventory = Take(GunID.M4);
         EquippableItem gun = inventory.equippedItem!, knife = GunItem.Of(GunBuild.Default(GunID.COMBATKNIFE), templates),
             grenade = FirstPersonGrenade.Item(templates);
+        inventory.SetLastUsedInputKey(null);
+        Turn(1);
+        Assert.Equal(gun, inventory.equippedItem); // there is no other
         inventory.AddItem(knife);
         foreach (int notch in (int[])[1, 1, -1, -1])
         {

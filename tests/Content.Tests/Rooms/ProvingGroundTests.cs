@@ -13,9 +13,7 @@ public class ProvingGroundTests
     public void Every_marker_is_on_the_nav_mesh_and_reachable()
     {
         using var game = new HeadlessGame();
-        OutdoorContent.Register();
-        Transform level = Assets.Instantiate(ProvingGround.Address).transform;
-        game.Advance(0.1f);
+        Transform level = Enter(game);
         Vector3 start = level.Find("Player Start")!.position;
         var path = new NavMeshPath();
         var problems = new List<string>();
@@ -92,9 +90,7 @@ public class ProvingGroundTests
     public void A_tree_gives_cover()
     {
         using var game = new HeadlessGame();
-        OutdoorContent.Register();
-        Assets.Instantiate(ProvingGround.Address);
-        game.Advance(0.1f);
+        Enter(game);
         Vector3 trunk = new(-4.6f, 1.2f, -17.4f), aside = new(0, 0, 0.6f);
         Assert.True(Physics.Linecast(trunk - Vector3.UnitX, trunk + Vector3.UnitX, 1, TriggerQuery.Ignore));
         Assert.False(Physics.Linecast(trunk + aside - Vector3.UnitX, trunk + aside + Vector3.UnitX, 1, TriggerQuery.Ignore));
@@ -104,9 +100,7 @@ public class ProvingGroundTests
     public void Nobody_walks_through_a_post()
     {
         using var game = new HeadlessGame();
-        OutdoorContent.Register();
-        Transform level = Assets.Instantiate(ProvingGround.Address).transform;
-        game.Advance(0.1f);
+        Transform level = Enter(game);
         foreach ((string structure, Vector3 post) in new[] { ("Workshop Hut", new Vector3(2.14f, 1, 0.08f)), ("Tall House", new(4.07f, 1, -1.24f)) })
         {
             Vector3 before = new(0, 0, 0.5f);
@@ -142,5 +136,13 @@ public class ProvingGroundTests
         Assert.Empty(holes);
 
         static Vector3 Ground(float x, float z) => new(x, ProvingGround.Height(x, z), z);
+    }
+
+    private static Transform Enter(HeadlessGame game)
+    {
+        OutdoorContent.Register();
+        Transform level = Assets.Instantiate(ProvingGround.Address).transform;
+        game.Advance(0.1f);
+        return level;
     }
 }

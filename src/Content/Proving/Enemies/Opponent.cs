@@ -182,7 +182,7 @@ internal sealed class Opponent : Component
             transitions = [new(Notice, new TargetVisibleCondition()), new(Fight, hurt)] };
         controller.behaviours[Notice] = new AIIdleBehaviour { transitions = [new(Fight, new DelayCondition(0.55f))] };
         controller.behaviours[Fight] = fight;
-        // Flees from a player who is too close, after a heavy hit, and at low health.
+        // Flees from a player who is too close, after a heavy hit, and at low health. What it sees comes first, so that it is asked in every frame.
         fight.transitions =
         [
             new(Flee, new TargetVisibleCondition { seconds = CloseFightSeconds },

@@ -204,7 +204,10 @@ internal sealed class PlayerWeapons : WeaponInventorySystem
     {
         EquippableItem? held = ChosenItem;
         string? from = lastUsedInputKey;
-        do base.OnScrollItem();
-        while (lastUsedInputKey != from && (!TryGetItem(lastUsedInputKey!, out InventoryItem? item) || item is null || item == held));
+        for (int slots = Inputs.Count(); slots > 0; slots--)
+        {
+            base.OnScrollItem();
+            if (lastUsedInputKey is not { } key || key == from || TryGetItem(key, out InventoryItem? item) && item is not null && item != held) return;
+        }
     }
 }
