@@ -10,7 +10,7 @@ namespace Tolerance.Content.Effects;
 public static class ShotEffects
 {
     public const string MuzzleFlash = "Effects/Muzzle Flash", HeavyFlash = "Effects/Heavy Flash", Explosion = "Effects/Explosion",
-        SuppressedShot = "Effects/Suppressed Shot", Impact = "Effects/Impact ", Mark = "Effects/Mark ";
+        SuppressedShot = "Effects/Suppressed Shot", Splash = "Effects/Splash", Impact = "Effects/Impact ", Mark = "Effects/Mark ";
     public static readonly string[] Surfaces = ["Metal", "Wood", "Concrete", "Paper", "Glass", "Fruit", "Dirt"];
 
     private static readonly Color Fire = Color.Hex("#FFC27A"), Ember = Color.Hex("#FF7A2A"), Grey = Color.Hex("#B8B4AC");
@@ -27,6 +27,7 @@ public static class ShotEffects
             () => AddLight(Build("Heavy Flash", Flash(2.1f), Flames(2.6f), Core(1.8f), Sparks(22, 9, 20), PowderSmoke(7, 0.35f), Wisp(3, 0.2f))));
         Assets.RegisterTemplate(Explosion, () => AddLight(Build("Explosion", Fireball, Blaze, Sparks(40, 6, 22), Soot)));
         Assets.RegisterTemplate(SuppressedShot, () => Build("Suppressed Shot", PowderSmoke(3, 0.2f)));
+        Assets.RegisterTemplate(Splash, () => Build("Splash", Jet, Spray));
         foreach (var surface in Surfaces)
         {
             Assets.RegisterTemplate(Impact + surface, () => Build("Impact " + surface, ImpactStyles(surface)));
@@ -103,6 +104,18 @@ public static class ShotEffects
     {
         shape = SpriteShape.Splinter, burst = count, life = new(0.4f, 0.8f), speed = new(1.5f, 4), spread = 45, size = new(0.008f, 0.02f), gravity = 9.8f,
         spin = 900, start = color, end = color, additive = 0,
+    };
+
+    // A shot into water: a narrow white column, and drops that fly aside.
+    private static readonly ParticleStyle Jet = new()
+    {
+        shape = SpriteShape.Dust, burst = 26, life = new(0.35f, 0.75f), speed = new(0.3f, 4), spread = 8, size = new(0.07f, 0.13f), growth = 2.2f,
+        gravity = 9.8f, spin = 60, start = Color.Hex("#DCE4E2").WithAlpha(0.8f), end = Color.Hex("#DCE4E2").WithAlpha(0), additive = 0,
+    };
+    private static readonly ParticleStyle Spray = new()
+    {
+        shape = SpriteShape.Glow, burst = 24, life = new(0.4f, 0.7f), speed = new(1.4f, 3.6f), spread = 36, size = new(0.02f, 0.05f), gravity = 9.8f,
+        start = Color.Hex("#E6EEEC").WithAlpha(0.9f), end = Color.Hex("#E6EEEC").WithAlpha(0.3f), additive = 0,
     };
 
     private static ParticleStyle[] ImpactStyles(string surface) => surface switch

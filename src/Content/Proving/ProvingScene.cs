@@ -53,6 +53,7 @@ internal static class ProvingScene
         var grenade = new Lazy<EquippableItem>(() => FirstPersonGrenade.Item(templates.transform));
         AddInteractions(ground.transform, templates.transform, grenade);
         SetUpLamps(ground.transform);
+        ground.AddComponent<PondSplash>();
         var opposition = EnemySpawner.Create(ground.transform);
         foreach ((_, IPlayerMotor player) in players) opposition.Add(((Component)player).GetComponent<CharacterHealth>()!);
         PausePage.Build(Array.ConvertAll(players, static one => (one.Start, ((Component)one.Player).sceneObject, ProvingHud.Build(one.Player))), opposition);

@@ -81,6 +81,7 @@ public static class SoundList
         yield return Of("impactWood", 4, ImpactSounds.OnWood);
         yield return Of("impactConcrete", 4, ImpactSounds.OnConcrete);
         yield return Of("impactDirt", 4, ImpactSounds.OnDirt);
+        yield return Of("impactWater", 4, ImpactSounds.OnWater);
         yield return Of("impactPaper", 4, ImpactSounds.OnPaper);
         yield return Of("impactGlass", 4, ImpactSounds.OnGlass);
         yield return Of("impactFruit", 4, ImpactSounds.OnFruit);

@@ -25,6 +25,8 @@ public interface IAimCamera
     /// <summary>The current look input.</summary>
     Vector2 GetControlInput();
     void AddRotation(Vector2 rotation);
+    /// <summary>Where the view is turning to, in degrees above the horizon.</summary>
+    float Pitch { get; }
     /// <summary>The field of view while aiming.</summary>
     FieldOfViewSettings AimSettings { get; set; }
     FieldOfViewSettings GetDefaultFOVSettings();

@@ -436,14 +436,14 @@ public sealed class CarriedWeaponTests : PlayerFixture
         Assert.Equal((true, gun, magazine, spare), (inventory.IsEquipped(), inventory.equippedItem, load.ammoCount, load.clipCount));
     }
 
-    [Fact]
-    public void Who_dies_looking_down_comes_back_looking_ahead()
+    [Theory, InlineData(1), InlineData(0.05f)]
+    public void Who_dies_looking_down_or_turning_comes_back_looking_ahead(float after)
     {
         WeaponInventorySystem inventory = Take(GunID.M4);
         IAimCamera view = ((IPlayerMotor)inventory.GetComponent<PlayerCharacterController>()!).View;
         view.AddRotation(new(0, -60));
-        game.Advance(1);
-        Assert.InRange(view.GetCamera().transform.forward.Y, -1, -0.8f);
+        game.Advance(after);
+        Assert.True(view.GetCamera().transform.forward.Y < -0.3f);
         inventory.GetComponent<VantorFPSRuntime.SystemModules.HealthModules.CharacterHealth>()!.SetHealth(0);
         game.Advance(6);
         Assert.InRange(view.GetCamera().transform.forward.Y, -0.05f, 0.05f);

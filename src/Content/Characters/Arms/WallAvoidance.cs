@@ -49,11 +49,12 @@ internal sealed class WallAvoidance(Transform eye, Transform moved, Vector3 pivo
     /// <summary>Whether a gun whose muzzle is that far ahead of the eye can be aimed.</summary>
     public bool HasRoomToAim(float ahead, bool aims) => Overlap(Vector3.UnitZ * ahead, Solid) <= MaxPullBack + (aims ? Hysteresis : 0);
 
-    /// <summary>How far a barrel that ends there, in camera space, and points ahead would reach into a wall.</summary>
+    /// <summary>How far a barrel that ends there, in camera space, and points ahead would reach into a wall. A body that falls is no wall.</summary>
     private float Overlap(Vector3 muzzle, int layers)
     {
         var reach = muzzle.Z + Margin;
         return Physics.Raycast(eye.TransformPoint(muzzle with { Z = 0 }), eye.forward, reach, out var wall, layers, TriggerQuery.Ignore)
+            && wall.collider.GetComponent<BoneHitbox>()?.person.GetComponent<Ragdoll>() is not { isLimp: true }
             ? reach - wall.distance : 0;
     }
 

@@ -36,10 +36,9 @@ internal static class PlayerDeath
         };
         respawn.revive.AddListener(() =>
         {
-            float pitch = MathF.Asin(view.Eye.forward.Y) * Angles.ToDegrees;
             fall.StartAnimatorForce();
             SetAlive(true);
-            controller.View.AddRotation(new(0, -pitch)); // looks ahead again
+            controller.View.AddRotation(new(0, -controller.View.Pitch)); // looks ahead again
             foreach (var gun in player.GetComponentsInChildren<WeaponReloadSystem>(includeInactive: true)) WeaponSetup.Refill(gun);
             inventory.UseItem(inventory.Items.FirstOrDefault(item => item == chosen) ?? inventory.Items.FirstOrDefault());
         });

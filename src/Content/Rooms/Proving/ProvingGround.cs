@@ -22,6 +22,9 @@ public static class ProvingGround
     private const float Wood = 60;
 
     private static readonly Vector2 Hill = new(13, 23.5f), Hollow = new(-21.3f, 15.3f), Wreck = new(29.6f, 31.4f), Square = new(-14, -4.2f);
+    /// <summary>The middle of the pond's surface.</summary>
+    public static readonly Vector3 Water = new(Hollow.X, -0.52f, Hollow.Y);
+    public const float WaterRadius = 3.3f;
     private static readonly Vector2[] Road = [new(5, -110), new(0.3f, -44), new(0.3f, -24), new(-0.6f, -8), new(0.4f, 3), new(5.2f, 12), new(11.5f, 21)];
     private static readonly (float Left, float Back, float Right, float Front) Apron = (9, -24, 30, -4.5f);
 
@@ -311,9 +314,9 @@ public static class ProvingGround
         plants.AddTo(site);
 
         var water = new Part("Water");
-        water.At(0, 0, 0, () => water.Slab(new(0xFF4E5650, 0.85f, 0.08f, Grain.Fine, 0), Shape.Circle(0, 0, 330, 28), -1, 0, 0, Face.Top));
+        water.At(0, 0, 0, () => water.Slab(new(0xFF4E5650, 0.85f, 0.08f, Grain.Fine, 0), Shape.Circle(0, 0, WaterRadius * 100, 28), -1, 0, 0, Face.Top));
         var pond = site.Show(Mesh.FromRoom(water.Pieces.Select(static piece => piece.Mesh), "Water"), Props.Plain);
-        pond.transform.localPosition = new(Hollow.X, -0.52f, Hollow.Y);
+        pond.transform.localPosition = Water;
     }
 
     /// <summary>Whether a tree's leaves are in the line of sight. They stop no shots.</summary>

@@ -54,6 +54,14 @@ public static class ImpactSounds
                 Biquad.BandPass(f.Random.Between(800, 3000), 1.2f));
     });
 
+    /// <summary>A slap, then drops and bubbles as the water closes.</summary>
+    public static SoundRecipe OnWater(int take) => Foley.Play("water", take, 700, -22, f =>
+    {
+        f.Knock(1, f.Random.Vary(150, 0.1f), 0.5f, 60);
+        f.Buffer.NoiseBurst(f.Random, 0.5f, 1.4f, 0.3f, 50, Biquad.BandPass(1100, 0.5f)).NoiseBurst(f.Random, 10, 0.5f, 25, 240, Biquad.BandPass(2600, 0.5f));
+        for (var i = 0; i < 30; i++) Bubble(f, 60 + 420 * MathF.Pow(f.Random.Unit(), 1.4f), f.Random.Between(500, 2200), f.Random.Between(0.03f, 0.14f));
+    });
+
     /// <summary>A sheet that is punched through: a snap and a short flutter.</summary>
     public static SoundRecipe OnPaper(int take) => Foley.Play("paper", take, 180, -25, f => f.Buffer
         .NoiseBurst(f.Random, 0.5f, 1.2f, 0.05f, 10, Biquad.BandPass(f.Random.Vary(2500, 0.1f), 0.6f))

@@ -16,6 +16,8 @@ public class FirstPersonCamera : PlayerCamera
     [NotCloned] private Quaternion pitchRotation = Quaternion.Identity;
     [NotCloned] private float defaultCameraHeight, crouchCameraHeight;
 
+    public override float Pitch => pitch + customRotation.Y;
+
     protected override void Start()
     {
         controller.OnCrouchingCallback += CameraCrouchProcessing;

@@ -67,6 +67,7 @@ public abstract class PlayerCamera : PawnCamera, IAimCamera
 
     /// <summary>Adds a one-off rotation in degrees, right and up.</summary>
     public virtual void AddRotation(Vector2 rotation) => customRotation += rotation;
+    public abstract float Pitch { get; }
 
     public override void Restore()
     {

@@ -74,6 +74,7 @@ public class FPCameraControl : CameraControl, IAimCamera
 
     /// <summary>Adds a one-off rotation in degrees, right and up.</summary>
     public virtual void AddRotation(Vector2 rotation) => addCustomRotationCache += rotation;
+    public float Pitch => desiredVector.Y + addCustomRotationCache.Y;
 
     protected override void Update()
     {
