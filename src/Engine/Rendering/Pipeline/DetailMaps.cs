@@ -172,7 +172,7 @@ internal static class DetailMaps
             if (r > 1.25f) continue;
             if (r > 1) { tone -= dy > 0 ? 0.22f : 0.05f; continue; }
             tone = (Hash(x, y, cells, seed + 2) - 0.45f) * 0.4f - dy * 0.35f;
-            height = 0.004f * (1 - r);
+            height = 0.12f * size / cells * (1 - r * r);
         }
         return new(height, Math.Clamp(tone, -0.5f, 0.5f), 0);
     }
