@@ -87,13 +87,19 @@ public class ProvingGroundTests
     }
 
     [Fact]
-    public void A_tree_gives_cover()
+    public void Shots_at_a_tree_stop_at_its_bark()
     {
+        const int Seen = 9;
         using var game = new HeadlessGame();
-        Enter(game);
-        Vector3 trunk = new(-4.6f, 1.2f, -17.4f), aside = new(0, 0, 0.6f);
-        Assert.True(Physics.Linecast(trunk - Vector3.UnitX, trunk + Vector3.UnitX, 1, TriggerQuery.Ignore));
-        Assert.False(Physics.Linecast(trunk + aside - Vector3.UnitX, trunk + aside + Vector3.UnitX, 1, TriggerQuery.Ignore));
+        Transform level = Enter(game);
+        foreach (MeshRenderer plants in level.sceneObject.GetComponentsInChildren<MeshRenderer>().FindAll(static thing => thing.mesh?.name == "Plants"))
+            new SceneObject("Seen") { layer = Seen }.AddComponent<MeshCollider>().mesh = new(plants.mesh!);
+        game.Advance(0.1f);
+        foreach (float x in new[] { -4.9f, -4.75f, -4.6f, -4.45f, -4.3f })
+            foreach (float y in new[] { 1, 1.6f, 2.2f }) Assert.Equal(Depth(Seen, x, y), Depth(0, x, y), 0.03f);
+
+        static float Depth(int layer, float x, float y) =>
+            Physics.Raycast(new(x, y, -18.4f), Vector3.UnitZ, 2, out RaycastHit hit, 1 << layer, TriggerQuery.Ignore) ? hit.distance : 0;
     }
 
     [Fact]

@@ -14,6 +14,7 @@ internal sealed class FoliageBuilder
     private const float Thinning = 0.093f;
     private const float Root = 1; // metres of trunk below ground, since distant terrain is coarse
     private const float CellSize = 22; // size of a culling cell in metres
+    private const int LimbSides = 6;
 
     private readonly List<Vertex> cardVertices = [];
     private readonly Dictionary<(int, int), List<int>> cells = []; // six indices per card
@@ -110,11 +111,13 @@ internal sealed class FoliageBuilder
     public static readonly Vector3 CrownMiddle = new(0, 0.64f, 0), CrownSize = new(0.34f, 0.36f, 0.34f);
 
     /// <summary>A broad tree with a round crown.</summary>
-    public void Tree(Vector3 at, float height, Vector3 tint, int cards = 90)
+    /// <returns>Its trunk, for a convex collider.</returns>
+    public CollisionMesh Tree(Vector3 at, float height, Vector3 tint, int cards = 90)
     {
         Begin(at);
         var middle = at + CrownMiddle * height + new Vector3(Random(-0.3f, 0.3f), 0, Random(-0.3f, 0.3f));
         Limb(at - Vector3.UnitY * Root, middle, height * 0.028f, height * 0.009f);
+        var trunk = new CollisionMesh([.. cardVertices.TakeLast(LimbSides * 2).Select(static vertex => vertex.Position)], []);
         Vector3 size = CrownSize * height;
         // The crown is several leaf clusters, one at the end of each branch. With fewer cards the clusters are tighter, so that none floats alone.
         var clusters = new Vector3[7];
@@ -132,6 +135,7 @@ internal sealed class FoliageBuilder
             Card(middle + direction * size, Vector3.Normalize(any - away * (0.8f * Vector3.Dot(any, away))), height * Random(0.13f, 0.19f),
                 random.Next(2) == 0 ? Leaf.Broad : Leaf.Broad2, tint, direction);
         }
+        return trunk;
     }
 
     /// <summary>A conifer: drooping branch cards in a spiral up the trunk, and two crossed cards as its tip.</summary>
@@ -186,15 +190,14 @@ internal sealed class FoliageBuilder
 
     private void Limb(Vector3 from, Vector3 to, float radius, float end)
     {
-        const int Sides = 6;
         var along = Vector3.Normalize(to - from);
         Vector3 side = Vector3.Normalize(Vector3.Cross(along, MathF.Abs(along.Y) > 0.9f ? Vector3.UnitX : Vector3.UnitY)), up = Vector3.Cross(side, along);
         var first = cardVertices.Count;
-        for (var i = 0; i <= Sides; i++)
+        for (var i = 0; i <= LimbSides; i++)
         {
-            var (sine, cosine) = MathF.SinCos(MathF.Tau * i / Sides);
+            var (sine, cosine) = MathF.SinCos(MathF.Tau * i / LimbSides);
             var direction = side * cosine + up * sine;
-            float sun = 0.1f + 0.75f * day.SunOn(direction), u = (float)i / Sides;
+            float sun = 0.1f + 0.75f * day.SunOn(direction), u = (float)i / LimbSides;
             cardVertices.Add(new(from + direction * radius, direction, FoliageAtlas.Uv(Leaf.Bark, u, 0), Substance(Vector3.One), sun, 0.7f));
             cardVertices.Add(new(to + direction * end, direction, FoliageAtlas.Uv(Leaf.Bark, u, 1), Substance(Vector3.One), sun * 0.6f, 0.45f));
             if (i > 0) here.AddRange([first + i * 2 - 2, first + i * 2 - 1, first + i * 2, first + i * 2, first + i * 2 - 1, first + i * 2 + 1]);

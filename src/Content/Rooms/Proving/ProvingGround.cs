@@ -258,10 +258,8 @@ public static class ProvingGround
         Vector3[] autumn = [new(1, 0.80f, 0.40f), new(1, 0.68f, 0.36f), new(1, 0.93f, 0.55f), new(0.9f, 0.96f, 0.70f), new(1, 0.76f, 0.50f)];
         foreach (var (x, z, tall, kind) in Trees)
         {
-            plants.Tree(On(x, z), tall, autumn[kind], 170);
-            var trunk = new SceneObject("Trunk", site.Root.transform).AddComponent<CapsuleCollider>();
-            trunk.transform.localPosition = On(x, z);
-            (trunk.radius, trunk.height, trunk.center, trunk.sharedMaterial) = (tall * 0.025f, tall / 2, new(0, tall * 0.2f, 0), ImpactMarks.Wood);
+            var trunk = new SceneObject("Trunk", site.Root.transform).AddComponent<MeshCollider>();
+            (trunk.mesh, trunk.convex, trunk.sharedMaterial) = (plants.Tree(On(x, z), tall, autumn[kind], 170), true, ImpactMarks.Wood);
         }
         // The wood begins behind the bank.
         for (var i = 0; i < 64; i++)
