@@ -287,15 +287,18 @@ public static class ProvingGround
             var (x, z) = (i % 4) switch { 0 => (along, outward), 1 => (outward, along), 2 => (along, -outward), _ => (-outward, along) };
             if (FromRoad(x, z) > 3 && Vector2.Distance(new(x, z), Wreck) > 4) plants.Bush(On(x, z), plants.Random(1.1f, 2.2f), autumn[i % 5] * 0.8f);
         }
-        for (var i = 0; i < 42000; i++)
+        for (var i = 0; i < 58000; i++)
         {
-            // The last ones grow beside the road out.
-            var (x, z) = i < 38000 ? (plants.Random(-Half, Half), plants.Random(-Half, Half)) : (plants.Random(-12, 14), plants.Random(-58, -Half));
+            // The last ones grow beside the road out and, taller, all over the wood.
+            var wild = i >= 42000;
+            var (x, z) = i < 38000 ? (plants.Random(-Half, Half), plants.Random(-Half, Half))
+                : wild ? (plants.Random(-Wood, Wood), plants.Random(-Wood, Wood)) : (plants.Random(-12, 14), plants.Random(-58, -Half));
+            if (wild && MathF.Max(MathF.Abs(x), MathF.Abs(z)) < Half) continue;
             var trodden = Trodden(x, z);
             if (CoverAt(x, z) != GroundLayer.Grass || Built(x, z)) continue;
             var thick = Noise.Perlin(x * 0.22f + 11, z * 0.22f) + (trodden > -1.4f ? 0.14f : 0) + (MathF.Max(MathF.Abs(x), MathF.Abs(z)) > Edge - 1 ? 0.3f : 0);
             if (thick < 0.42f) continue;
-            var size = plants.Random(0.10f, 0.22f) * (0.5f + 1.5f * thick);
+            var size = plants.Random(0.10f, 0.22f) * (0.5f + 1.5f * thick) * (wild ? 1.8f : 1);
             var leaf = plants.Random() < 0.05f ? Leaf.Weeds : plants.Random() < 0.3f ? Leaf.Straw : Leaf.Grass;
             plants.Billboard(On(x, z), 0.22f + size * 1.7f, size, leaf,
                 leaf == Leaf.Straw ? new(0.82f, 0.74f, 0.6f) : Tint(x, z, GroundLayer.Grass) * new Vector3(2.3f, 2.35f, 2.2f),
