@@ -70,15 +70,18 @@ public class BodyTests
         Assert.InRange(Vector3.Dot(hips, hill.transform.up), 0, 0.3f);
     }
 
-    [Theory, InlineData(0, -1.45f, false), InlineData(0, -2.5f, true), InlineData(1.4f, 0, false)]
-    public void Without_room_behind_and_beside_the_player_the_view_from_outside_is_the_first_person_view(float wallX, float wallZ, bool outside)
+    /// <param name="right">The distance to a wall on that side.</param>
+    /// <param name="shoulder">Over which the camera looks: 1 for the right one, and 0 for the first-person view.</param>
+    [Theory, InlineData(9, 9, 0.45f, 0), InlineData(9, 9, 1.5f, 1), InlineData(0.4f, 9, 9, -1), InlineData(0.4f, 0.4f, 9, 0)]
+    public void The_view_from_outside_needs_room_behind_the_player_and_beside_one_shoulder(float right, float left, float behind, int shoulder)
     {
         using var game = new HeadlessGame(60);
-        new SceneObject("Wall") { transform = { position = new(wallX, 0, wallZ) } }.AddComponent<BoxCollider>().size = new(2, 20, 2);
+        foreach (Vector3 wall in new Vector3[] { new(right + 1, 0, 0), new(-left - 1, 0, 0), new(0, 0, -behind - 1) })
+            new SceneObject("Wall") { transform = { position = wall } }.AddComponent<BoxCollider>().size = new(2, 20, 2);
         var camera = new SceneObject("Camera", new SceneObject("Eye").transform).AddComponent<Camera>();
         PlayerView.Add(camera).thirdPerson = true;
         game.Advance(1);
-        Assert.Equal(outside, camera.transform.localPosition.Length() > 0.01f);
-        if (outside) Assert.True(camera.transform.localPosition.X > 0.45f, "The body hides what the player aims at");
+        Assert.Equal(shoulder != 0, camera.transform.localPosition.Length() > 0.01f);
+        if (shoulder != 0) Assert.True(camera.transform.localPosition.X * shoulder > 0.45f, "The body hides what the player aims at");
     }
 }

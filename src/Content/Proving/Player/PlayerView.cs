@@ -9,7 +9,7 @@ namespace Tolerance.Content.Proving;
 /// </summary>
 internal sealed class PlayerView : Component
 {
-    private const float WallClearance = 0.18f, PullOutSpeed = 4, FollowSpeed = 5;
+    private const float WallClearance = 0.18f, PullOutSpeed = 4, FollowSpeed = 5, CrossingSpeed = 7;
     private static readonly Vector3 Shoulder = new(0.58f, 0.12f, 0), Behind = new(0, 0, -2.4f), AboveBody = new(0, 0.9f, -2.4f),
         FromHipsToEye = new(0, 0.7f, 0);
 
@@ -27,6 +27,9 @@ internal sealed class PlayerView : Component
     private Camera camera = null!;
     /// <summary>The fraction of the camera offset that is clear of walls.</summary>
     private float extension;
+    /// <summary>Over which shoulder the camera looks: 1 for the right one, -1 for the left one, and in between on its way.</summary>
+    private float shoulder = 1;
+    private bool usesLeft;
 
     public Transform Eye => transform.parent!;
     /// <summary>Level with the eye, on the line through the crosshair: where the rays for using and grabbing begin.</summary>
@@ -49,19 +52,29 @@ internal sealed class PlayerView : Component
         Vector3 from = dead ? Eye.InverseTransformPoint(watched) : default;
         Vector3 offset = dead ? Vector3.Transform(AboveBody, level) : thirdPerson ? Behind : default;
         // First to the side, then back: where a wall stops the camera close behind the body, the body doesn't hide what the player aims at.
-        float beside = !dead && thirdPerson ? FreeShare(watched, Eye.TransformDirection(Shoulder)) : 0;
-        Vector3 side = Shoulder * (beside * 0.95f);
+        float beside = !dead && thirdPerson ? ChooseShoulder() : 0;
+        Vector3 side = Shoulder with { X = Shoulder.X * shoulder };
+        side *= beside > 0 ? FreeShare(watched, Eye.TransformDirection(side)) * 0.95f : 0;
         // It takes a little more room to go outside than to stay there, or the view would flicker along a wall.
         bool hasRoom = dead || beside > (extension > 0 ? 0.6f : 0.8f);
         float free = offset == default || !hasRoom ? 0 : FreeShare(watched + Eye.TransformDirection(side), Eye.TransformDirection(offset));
         extension = MathF.Min(free, extension + PullOutSpeed * Time.deltaTime);
-        // With a wall behind or to the right, or just after death, the camera is still inside the head. A body that rolled against a fence is seen from above.
+        // With a wall behind or on both sides, or just after death, the camera is still inside the head. A body that rolled against a fence is seen from above.
         bool showsBody = extension > 0.2f || dead && watched.Y < Eye.position.Y - 0.5f;
         // Without the body this is the first-person view: from further back, the arms would end in the air.
         transform.SetLocalPose(from + (showsBody || dead ? side + offset * extension : default),
             dead ? level * Angles.ToRotation(float.Lerp(75, 34, extension), 0, 0) : level);
         Reach.localPosition = transform.localPosition with { Z = 0 };
         camera.cullingMask = ~((dead || showsBody ? 1 << FirstPersonLayer : 0) | (showsBody ? 0 : 1 << BodyLayer));
+    }
+
+    /// <summary>Changes to the left shoulder while a wall is close on the right. Returns how much of the way to that shoulder's side is free.</summary>
+    private float ChooseShoulder()
+    {
+        float right = FreeShare(watched, Eye.TransformDirection(Shoulder)), left = FreeShare(watched, Eye.TransformDirection(Shoulder with { X = -Shoulder.X }));
+        usesLeft = left > right && right < (usesLeft ? 0.95f : 0.6f);
+        shoulder = Math.Clamp(shoulder + (usesLeft ? -CrossingSpeed : CrossingSpeed) * Time.deltaTime, -1, 1);
+        return usesLeft ? left : right;
     }
 
     private static float FreeShare(Vector3 from, Vector3 offset) =>
