@@ -12,6 +12,9 @@ internal sealed unsafe class OpaquePass
     private const ShaderFeatures LocalLights = ShaderFeatures.LocalLight | ShaderFeatures.MoreLocalLights,
         LightFeatures = ShaderFeatures.KeyLight | ShaderFeatures.SoftShadows | LocalLights;
 
+    private static ShaderFeatures Softness => Graphics.shadows.Soft ? ShaderFeatures.SoftShadows : 0;
+    private static ShaderFeatures MixedShadow => ShaderFeatures.MixedShadow | Softness;
+
     private readonly Dictionary<(Shader, ShaderFeatures), GpuProgram> programs = [];
     /// <summary>They are still being generated when the window opens, and the first picture with a mesh in it is the first to need them.</summary>
     private readonly Lazy<GpuTexture> detailMaps = new(DetailMaps.Upload);
@@ -64,8 +67,8 @@ internal sealed unsafe class OpaquePass
         {
             if (item is not MeshRenderer { mesh: not null, sharedMaterial: { } material } renderer || (layers >> item.sceneObject.layer & 1) == 0) continue;
             if (filter != MsaaFilter.All && filter == MsaaFilter.Multisampled != NeedsMsaa(renderer, material)) continue;
-            var features = BindObject(renderer, material) & ~(LocalLights | ShaderFeatures.MixedShadow);
-            var mixedShadow = renderer.bakedLighting != null && lighting.KeyReaches(renderer) && lighting.Key!.mixed ? ShaderFeatures.MixedShadow : 0;
+            var mixedShadow = renderer.bakedLighting != null && lighting.KeyReaches(renderer) && lighting.Key!.mixed ? MixedShadow : 0;
+            var features = BindObject(renderer, material) & ~(LocalLights | mixedShadow);
             foreach (var lights in (ReadOnlySpan<ShaderFeatures>)[ShaderFeatures.None, ShaderFeatures.LocalLight, LocalLights])
             {
                 Compile(material.shader, features | lights);
@@ -141,9 +144,8 @@ internal sealed unsafe class OpaquePass
         if (lighting.KeyReaches(renderer))
         {
             // A mixed sun is already in the lightmap: only dynamic shadows remain to be subtracted.
-            if (renderer.bakedLighting != null && lighting.Key!.mixed)
-                features |= lighting.ShadowCoverage.Overlaps(renderer.bounds) ? ShaderFeatures.MixedShadow : 0;
-            else features |= Graphics.shadows.Soft ? ShaderFeatures.KeyLight | ShaderFeatures.SoftShadows : ShaderFeatures.KeyLight;
+            if (renderer.bakedLighting != null && lighting.Key!.mixed) features |= lighting.ShadowCoverage.Overlaps(renderer.bounds) ? MixedShadow : 0;
+            else features |= ShaderFeatures.KeyLight | Softness;
         }
         rows[13] = new(lights, 1, renderer.bakedLighting?.Range ?? 0, source?.intensity ?? 0);
         if (renderer.bakedLighting is { } lightmap)

@@ -178,7 +178,7 @@ internal sealed unsafe class ScenePass
         data.KeyShadow = new(0.002f, scale == 0 ? 1 : scale, 1, data.KeyShadow.W);
         // Each sample of a still image uses other PCF taps, which add up to a soft penumbra.
         var (sine, cosine) = MathF.SinCos(0.4f + sample * 2.4f);
-        var radius = (sample == 0 ? 1.1f : 3f * MathF.Sqrt((sample - 0.5f) / Jitter.Count)) / shadows.Size;
+        var radius = (sample == 0 ? Graphics.shadows.Soft ? 0 : 1.1f : 3f * MathF.Sqrt((sample - 0.5f) / Jitter.Count)) / shadows.Size;
         data.ShadowTaps = new Vector4(cosine, sine, -cosine, -sine) * radius;
         return data;
     }
