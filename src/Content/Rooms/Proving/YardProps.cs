@@ -149,8 +149,10 @@ internal static class YardProps
             structure.Visual.Put(0, 5, i * 20.5f + 10, i * 37 % 5 - 2, () => structure.Visual.Block(GreyWood, -56 + i * 13 % 5, 0, -9, 112 - i * 7 % 6, 5, 18));
         foreach (var side in new[] { -52f, 44 }) structure.Block(YellowPaint, ImpactMarks.Metal, side, -40, 450, 8, 52, 420);
         structure.AddCollider(ImpactMarks.Metal, -52, -2, 450, 104, 12, 420, "Grating");
-        // The ribs are the sheet's own: modelled bars over dark gaps would flicker in zebra patterns, seen along the walkway.
-        structure.Visual.Block(Sheet, -46, 5, 450, 92, 4, 420);
+        // Few and flat treads: close bars over dark gaps would flicker in zebra patterns, seen along the walkway.
+        var plate = Steel with { Grain = Grain.Concrete };
+        structure.Visual.Block(plate, -46, 5, 450, 92, 4, 420);
+        for (var tread = 480; tread < 870; tread += 40) structure.Visual.Block(plate, -40, 9, tread, 80, 1.5f, 5);
         structure.Slope(ImpactMarks.Wood, -55, -30, -70, 0, 110, 40, 70);
         structure.Slope(ImpactMarks.Metal, 52, -30, 940, 180, 104, 40, 70);
         structure.AddTo(site, x, y, z, degrees);
