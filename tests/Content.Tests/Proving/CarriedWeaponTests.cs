@@ -106,6 +106,17 @@ public sealed class CarriedWeaponTests : PlayerFixture
     }
 
     [Theory, InlineData(GunID.M4), InlineData(GunID.GLOCK)]
+    public void From_outside_a_shot_flashes_at_the_muzzle(GunID id)
+    {
+        Transform player = Take(id).transform;
+        Press(0.02f);
+        ParticleSystem flash = player.GetComponentInChildren<ThirdPersonGun>()!.GetComponentInChildren<ParticleSystem>()!;
+        Assert.True(flash.isPlaying);
+        Assert.Equal(PlayerView.BodyLayer, flash.sceneObject.layer);
+        Assert.InRange(player.InverseTransformPoint(flash.transform.position).Z, 0.5f, 1.2f);
+    }
+
+    [Theory, InlineData(GunID.M4), InlineData(GunID.GLOCK)]
     public void A_gun_fired_at_a_sprint_points_ahead(GunID id)
     {
         WeaponInventorySystem inventory = Take(id);
