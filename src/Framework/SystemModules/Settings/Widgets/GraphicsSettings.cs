@@ -4,7 +4,7 @@ namespace VantorFPSRuntime.SystemModules.Settings;
 public sealed class ShadowSettingsProcessor : DropdownSettingsProcessor
 {
     public (string name, ShadowDetail detail)[] levels =
-        [("Disabled", new(0, false, 0)), ("Low", new(512, false, 35)), ("Medium", new(1024, false, 75)),
+        [("Disabled", new(0, false, 0)), ("Low", new(512, false, 35)), ("Medium", new(1024, !Graphics.isSoftware, 75)),
             ("High", new(2048, true, 100)), ("Ultra", new(4096, true, 125))];
 
     public ShadowSettingsProcessor() => defaultValue = "High";
