@@ -18,6 +18,8 @@ namespace Tolerance.Content.Proving;
 /// <summary>The proving ground's HUD: crosshair, health, weapons and the interaction prompt.</summary>
 internal sealed class ProvingHud : Component
 {
+    /// <summary>Room in the prompt for the key, and for the word "Hold" before it.</summary>
+    private const float KeyWidth = 86, HoldWidth = 84;
     private static readonly CrosshairSpread HitMark = new(26, 60), KillMark = new(46, 60), FireSpread = new(90, 12);
 
     /// <summary>Relayed from the equipped weapon: a shot, a hit, a kill.</summary>
@@ -26,7 +28,7 @@ internal sealed class ProvingHud : Component
     private InventorySystem inventory = null!;
     private InteractiveObjectViewer interaction = null!;
     private GrabbingSystem grabs = null!;
-    private SceneObject prompt = null!, useKey = null!, grabKey = null!;
+    private SceneObject prompt = null!, useKey = null!, heldKey = null!, grabKey = null!;
     private SpareAmmoReadout spareAmmo = null!;
     private Text promptText = null!, respawnText = null!;
     private LongPressImageFill holdBar = null!;
@@ -152,21 +154,24 @@ internal sealed class ProvingHud : Component
 
     private void BuildPrompt(Transform canvas)
     {
-        Plate plate = Widgets.Add<Plate>(canvas, "Use").At(Corner.Center, 0, 190, 620, 84);
+        Plate plate = Widgets.Add<Plate>(canvas, "Use").At(Corner.Center, 0, 190, 690, 84);
         (plate.raycastTarget, plate.color, plate.edge, plate.cut) = (false, Style.Ink9.WithAlpha(0.68f), Style.LineStrong, Style.ButtonCut);
         prompt = plate.sceneObject;
         Transform keys = Widgets.Group(plate.transform, "Use Key").Filling();
         (useKey, grabKey) = (keys.sceneObject, Key(plate.transform, "Grab Object"));
         promptText = Widgets.Label(plate.transform, "Does", "", Style.Value with { size = 32, weight = FontWeight.Medium, minScale = 0.6f }, Style.Text1)
-            .Filling(86, 0, 20, 0);
+            .Filling(KeyWidth, 0, 20, 0);
         Image fill = PageWidgets.ProgressBar(plate.transform, "Held", Style.Signal);
         PageWidgets.Track(fill).AcrossBottom(2, 2, 2, 4);
         holdBar = fill.sceneObject.AddComponent<LongPressImageFill>();
         spareAmmo = SpareAmmoReadout.Build(plate.transform);
-        SceneObject key = Key(keys, "Interact");
+        heldKey = Key(keys, "Interact");
+        heldKey.GetComponent<Text>()!.At(Corner.Left, HoldWidth, 0, 60, 50);
+        Widgets.Label(heldKey.transform, "Hold", "Hold", Style.Value with { size = 28, weight = FontWeight.Medium, align = TextAlign.Right }, Style.Text2)
+            .At(Corner.Left, -HoldWidth, 0, HoldWidth, 50);
         // The key is hidden while the item can't be taken.
         promptStates = plate.sceneObject.AddComponent<InteractiveObjectUISwitcher>();
-        promptStates.states = [new(1, key), new(2, key)];
+        promptStates.states = [new(1, heldKey), new(2, heldKey)];
         prompt.SetActive(false);
 
         static SceneObject Key(Transform parent, string action) => HudWidgets.ShowBinding(
@@ -236,8 +241,11 @@ internal sealed class ProvingHud : Component
         useKey.SetActive(seen is { invokeType: InvokeType.Viewer });
         holdBar.transform.parent!.sceneObject.SetActive(useKey.activeSelf);
         spareAmmo.Show(seen is AmmoPickup ? shown : null);
-        if (seen is null) return;
-        holdBar.SetInteractiveObject(seen);
-        promptStates.SetInteractiveObject(seen);
+        if (seen is not null)
+        {
+            holdBar.SetInteractiveObject(seen);
+            promptStates.SetInteractiveObject(seen);
+        }
+        promptText.Filling(heldKey.activeInHierarchy ? HoldWidth + KeyWidth - 14 : KeyWidth, 0, 20, 0);
     }
 }
