@@ -224,8 +224,6 @@ internal static class Houses
         {
             var part = new Part("Door");
             part.Block(paint, 0, 1, -2, 96, height - 2, 4);
-            foreach (var (low, tall) in new[] { (14f, 70f), (100f, height - 116) })
-                foreach (var side in new[] { -2.8f, 2 }) part.Block(paint, 12, low, side, 72, tall, 0.8f);
             foreach (var side in new[] { -7f, 2 }) part.Block(Chrome, 82, 98, side, 3, 3, 5);
             foreach (var side in new[] { -7f, 6 }) part.Block(Chrome, 72, 98, side, 13, 3, 1.5f);
             Leaves[(paint, height)] = leaf = Mesh.FromRoom(part.Pieces.Select(static piece => piece.Mesh), "Door");
