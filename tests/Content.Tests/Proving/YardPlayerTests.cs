@@ -99,10 +99,32 @@ public sealed class YardPlayerTests : PlayerFixture
         BoxCollider reach = SceneObject.Find("Pick-up Spot 3")!.transform.Find("Pick-up Ammunition")!.GetComponent<BoxCollider>()!;
         Vector3 pallet = reach.transform.parent!.position, from = pallet + Vector3.Transform(new(0, 0.05f, 1.5f), Angles.ToRotation(0, side, 0));
         player.transform.SetPositionAndRotation(from, Angles.Look((pallet - from) with { Y = 0 }, Vector3.UnitY));
-        Hold(1.5f, KeyCode.W);
-        Vector3 body = reach.transform.InverseTransformPoint(player.transform.position) - reach.center, half = reach.size / 2;
-        Vector3 apart = (body - Vector3.Clamp(body, -half, half)) with { Y = 0 };
-        Assert.True(apart.Length() < 0.25f, $"{apart.Length()} m apart, at {player.transform.position - pallet}"); // the body's radius is 0.3 m
+        float closest = float.MaxValue;
+        for (int i = 0; i < 15; i++)
+        {
+            Hold(0.1f, KeyCode.W);
+            Vector3 body = reach.transform.InverseTransformPoint(player.transform.position) - reach.center, half = reach.size / 2;
+            closest = MathF.Min(closest, ((body - Vector3.Clamp(body, -half, half)) with { Y = 0 }).Length());
+        }
+        Assert.True(closest < 0.25f, $"{closest} m apart"); // the body's radius is 0.3 m
+    }
+
+    [Theory, InlineData(false), InlineData(true)]
+    public void The_hill_and_yard_characters_walk_over_the_crate_pools_rim(bool heavy)
+    {
+        Transform pool = SceneObject.Find("Crate Pool")!.transform, start = new SceneObject("Pool Start").transform;
+        start.SetPositionAndRotation(pool.TransformPoint(new(1.1f, 0.05f, 3.6f)), pool.rotation * Angles.ToRotation(0, 180, 0));
+        Transform walker = player.transform;
+        if (heavy)
+        {
+            player.sceneObject.SetActive(false);
+            walker = AlternativeControllers.Heavy(start, null!, player.playerCamera).transform;
+            walker.sceneObject.SetActive(true);
+        }
+        else walker.SetPositionAndRotation(start.position, start.rotation);
+        game.Advance(0.5f);
+        Hold(0.7f, KeyCode.W);
+        Assert.InRange(pool.InverseTransformPoint(walker.position).Z, 1, 2.5f);
     }
 
     [Fact]

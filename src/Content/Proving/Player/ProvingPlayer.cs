@@ -67,6 +67,7 @@ internal static class ProvingPlayer
         (capsule.radius, capsule.height, capsule.center) = (Radius, Height, new(0, Height / 2, 0));
         var mass = body.AddComponent<Rigidbody>();
         (mass.mass, mass.freezeRotation, mass.interpolate) = (85, true, true);
+        body.AddComponent<StepClimber>();
     }
     public static void AddClimbing(SceneObject body)
     {
