@@ -3,6 +3,7 @@ using Tolerance.Content.Proving;
 using Tolerance.Content.Rooms.Proving;
 using Tolerance.Engine;
 using VantorFPSRuntime;
+using VantorFPSRuntime.SystemModules;
 using VantorFPSRuntime.SystemModules.ControllerSystems;
 
 namespace Tolerance.Content.Tests.Proving;
@@ -125,6 +126,11 @@ public sealed class YardPlayerTests : PlayerFixture
         game.Advance(0.5f);
         Hold(0.7f, KeyCode.W);
         Assert.InRange(pool.InverseTransformPoint(walker.position).Z, 1, 2.5f);
+        // The dead stay where they are.
+        walker.position = pool.TransformPoint(new(1.1f, 0, 2.99f));
+        walker.GetComponent<IPlayerMotor>()!.SetSuspended(true);
+        Hold(0.5f, KeyCode.W);
+        Assert.InRange(pool.InverseTransformPoint(walker.position).Z, 2.95f, 3.05f);
     }
 
     [Fact]

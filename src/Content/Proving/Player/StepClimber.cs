@@ -11,17 +11,20 @@ internal sealed class StepClimber : Component
     private const float Highest = 0.35f, Lowest = 0.04f, Clearance = 0.02f, Ahead = 0.08f, StalledSpeed = 0.5f;
 
     private IPlayerMotor motor = null!;
+    private Rigidbody body = null!;
     private CapsuleCollider capsule = null!;
     private Vector3 last;
 
-    protected override void Awake() => (motor, capsule) = (GetComponent<IPlayerMotor>()!, GetComponent<CapsuleCollider>()!);
+    protected override void Awake() =>
+        (motor, body, capsule) = (GetComponent<IPlayerMotor>()!, GetComponent<Rigidbody>()!, GetComponent<CapsuleCollider>()!);
 
     protected override void FixedUpdate()
     {
         Vector3 feet = transform.position, moved = feet - last;
         last = feet;
         Vector2 input = motor.MoveInput;
-        if (!motor.IsGrounded() || motor.GetSpeed() < StalledSpeed || input.LengthSquared() < 0.01f) return;
+        // A suspended controller, such as a dead player's, keeps its input.
+        if (body.isKinematic || !motor.IsGrounded() || motor.GetSpeed() < StalledSpeed || input.LengthSquared() < 0.01f) return;
         Vector3 way = Vector3.Normalize(transform.right * input.X + transform.forward * input.Y);
         if (Vector3.Dot(moved, way) > StalledSpeed * Time.fixedDeltaTime) return;
         if (!Physics.Raycast(feet + way * (capsule.radius + Ahead) + new Vector3(0, Highest, 0), -Vector3.UnitY, Highest - Lowest, out RaycastHit top,
