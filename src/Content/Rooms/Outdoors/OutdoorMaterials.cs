@@ -26,7 +26,7 @@ internal static class OutdoorMaterials
         Rock = new(0xFFA0937E, 0, 1, Grain.Concrete),
         Brick = new(0xFF8A5A46, 0, 0.9f, Grain.Brick),
         PaleBrick = new(0xFFA08E76, 0, 0.9f, Grain.Brick),
-        Rubber = new(0xFF2C2D2E, 0, 0.95f, Grain.Fine),
+        Rubber = new(0xFF47494B, 0, 0.95f, Grain.Fine),
         Rust = new(0xFF7A4B34, 0, 0.9f, Grain.Concrete),
         DarkSteel = new(0xFF45494C, 0, 0.6f, Grain.Fine),
         Steel = new(0xFF8C9194, 0, 0.5f, Grain.Fine),
