@@ -188,8 +188,8 @@ internal static class FarmProps
 
     public static StaticProp Trough() => StaticProp.Draw("Trough", ImpactMarks.Metal, part =>
     {
-        foreach (var z in new[] { -38f, 38f }) part.Box(Sheet, 0, 8, z, 210, 52, 3);
-        foreach (var x in new[] { -104f, 104f }) part.Box(Sheet, x, 8, 0, 3, 52, 76);
+        foreach (var z in new[] { -38f, 38f }) part.Box(Sheet, 0, 0, z, 210, 60, 3);
+        foreach (var x in new[] { -104f, 104f }) part.Box(Sheet, x, 0, 0, 3, 60, 76);
         part.Box(DarkSteel, 0, 6, 0, 208, 4, 76);
         part.Box(DarkGlass, 0, 48, 0, 206, 1, 74);
     });

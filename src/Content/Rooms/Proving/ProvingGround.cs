@@ -192,7 +192,7 @@ public static class ProvingGround
         site.Put(FarmProps.Pickup(TealPaint), -15.6f, 0, -7.4f, 152);
         site.PutClose(FarmProps.Drum(RedPaint), -19.6f, 0, 2.2f); site.PutClose(FarmProps.Drum(BluePaint), -19.2f, 0, 2.9f);
         site.Put(RangeProps.Pallets(5), -5.6f, 0, 4.4f, 6);
-        site.Put(FarmProps.Trough(), -19.4f, 0, 4.6f, 84);
+        On(FarmProps.Trough(), -19.4f, 4.6f, 84);
         // Something to see and to hide behind in the far corners, too.
         On(FarmProps.WindPump(), -28.4f, 25.4f, 30, 0);
         On(FarmProps.Pickup(RustySheet with { Grain = Grain.Concrete }), Wreck.X, Wreck.Y, 3, 0.04f);
