@@ -40,6 +40,12 @@ public class BodyTests
         game.Advance(0.2f);
         Assert.True(MathF.Max(person[Bone.LeftFoot].position.Y, person[Bone.RightFoot].position.Y) < 0.8f);
 
+        // Nobody sinks into the drum on whose edge they stand.
+        SceneObject.Destroy(crate.sceneObject);
+        floor.transform.position = new(0, -0.9f, 0);
+        game.Advance(0.2f);
+        Assert.True(person[Bone.Hips].position.Y > 0.8f);
+
         // The foot rolls, so take the lower of heel and ball.
         float Above(Bone foot) => MathF.Min(Clear(person[foot].TransformPoint(new(0, -Skeleton.Ankle.Y, -0.04f))),
             Clear(person[foot + 1].position - new Vector3(0, Skeleton.Ball.Y, 0)));

@@ -61,7 +61,7 @@ public abstract class CharacterIKSystem : Component
     {
         if (!foot.IsAlive()) return;
         Vector3 from = GetFootOrigin(foot.position, legDistance), to = GetFootTarget(foot.position, legDistance);
-        if (!Physics.Linecast(from, to, out RaycastHit hit, groundLayer, TriggerQuery.Ignore) || hit.point.Y > transform.position.Y + FootIK.MaxStep) return;
+        if (!Physics.Linecast(from, to, out RaycastHit hit, groundLayer, TriggerQuery.Ignore) || !FootIK.IsGround(hit.point.Y - transform.position.Y)) return;
         Vector3 position = GetFootPosition(hit.point);
         height = position.Y;
         rig.SetIKPosition(goal, position + new Vector3(0, rig.GetLift(goal, footOffset), 0), 1);

@@ -59,8 +59,7 @@ public class HandsIK : InverseKinematic
 public class FootIK : InverseKinematic
 {
     public const float DefaultLegDistance = 1;
-    /// <summary>Whatever is higher above the body's feet, such as a carried crate, is no ground to stand on.</summary>
-    public const float MaxStep = 0.6f;
+    private const float MaxStep = 0.6f, MaxDrop = 0.4f;
 
     public AnimatorParameter leftFootParameter = "Left Foot IK Weight", rightFootParameter = "Right Foot IK Weight";
     /// <summary>Height of the ankle above the ground.</summary>
@@ -72,6 +71,11 @@ public class FootIK : InverseKinematic
 
     public override bool IsActive() => hasParameters && base.IsActive();
     protected virtual float GetLegDistance() => DefaultLegDistance;
+    /// <summary>
+    /// Whether a foot can stand there: not on a carried crate, and not beside the drum on whose edge the body stands, or it would sink into it.
+    /// </summary>
+    /// <param name="height">Above the body's feet.</param>
+    public static bool IsGround(float height) => height is >= -MaxDrop and <= MaxStep;
     public Vector3 GetFootOrigin(Vector3 foot, float legDistance) => foot + Vector3.UnitY * legDistance;
     public Vector3 GetFootTarget(Vector3 foot, float legDistance) => foot - Vector3.UnitY * legDistance;
     public Vector3 GetFootPosition(Vector3 point) => point + Vector3.UnitY * offset;
@@ -87,7 +91,7 @@ public class FootIK : InverseKinematic
     private void PlaceFoot(IKGoal goal, float weight, ref float height)
     {
         Vector3 foot = rig.GetIKPosition(goal), from = GetFootOrigin(foot, GetLegDistance()), to = GetFootTarget(foot, GetLegDistance());
-        if (!Physics.Linecast(from, to, out RaycastHit hit, cullingLayer, TriggerQuery.Ignore) || hit.point.Y > transform.position.Y + MaxStep) return;
+        if (!Physics.Linecast(from, to, out RaycastHit hit, cullingLayer, TriggerQuery.Ignore) || !IsGround(hit.point.Y - transform.position.Y)) return;
         height = hit.point.Y + offset;
         rig.SetIKPosition(goal, GetFootPosition(hit.point) + Vector3.UnitY * rig.GetLift(goal, offset), weight);
         // Tilt the foot by the slope, on top of its animated rotation.
