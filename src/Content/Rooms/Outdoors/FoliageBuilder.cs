@@ -242,7 +242,7 @@ internal sealed class FoliageBuilder
             float shade = float.Lerp(inner, 1, on.X) * (leaf.IsLow() ? float.Lerp(0.55f, 1, on.Y) : 1),
                 free = (inner < 1 ? on.X : 1) * (standing ? on.Y : 1);
             var position = corner + (beside - corner) * on.X + (above - corner) * on.Y + fold;
-            cardVertices.Add(new(position, normal, FoliageAtlas.Uv(leaf, on.X, on.Y), Substance(tint, sway * free), sun * shade, open * shade));
+            cardVertices.Add(new(position, normal, FoliageAtlas.Uv(leaf, on.X, on.Y), Substance(tint, sway * free, leaf is Leaf.Broad or Leaf.Broad2 ? 1 : 0), sun * shade, open * shade));
         }
         here.AddRange([first, first + 1, first + 2, first, first + 2, first + 3]);
     }
@@ -262,9 +262,10 @@ internal sealed class FoliageBuilder
     }
 
     /// <param name="sway">Stored in the metallic channel, which plants don't use.</param>
-    private static Substance Substance(Vector3 color, float sway = 0)
+    /// <param name="edgeFade">Whether it dissolves edge-on; stored as roughness.</param>
+    private static Substance Substance(Vector3 color, float sway = 0, float edgeFade = 0)
     {
         var c = Vector3.Clamp(color, Vector3.Zero, Vector3.One) * 255;
-        return new(0xFF000000 | (uint)c.X << 16 | (uint)c.Y << 8 | (uint)c.Z, sway * 2, 1, Grain.None);
+        return new(0xFF000000 | (uint)c.X << 16 | (uint)c.Y << 8 | (uint)c.Z, sway * 2, edgeFade, Grain.None);
     }
 }
