@@ -70,11 +70,12 @@ internal static class RangeProps
         const int rings = 10, sides = 10;
         for (var ring = 0; ring < rings; ring++)
             for (var k = 0; k < sides; k++) surface.Quad(At(ring, k), At(ring, k + 1), At(ring + 1, k + 1), At(ring + 1, k));
-        part.Add(surface, Sandbag, 60);
+        part.Add(surface, Sandbag, 100);
 
         Point At(int ring, int k)
         {
-            float along = (float)ring / rings * 2 - 1, turn = -MathF.Tau * (k % sides) / sides;
+            // The rings stand closer towards the ends, which are round.
+            float along = MathF.Sin(((float)ring / rings - 0.5f) * MathF.PI), turn = -MathF.Tau * (k % sides) / sides;
             float thick = MathF.Pow(MathF.Max(0, 1 - MathF.Pow(MathF.Abs(along), 5)), 0.5f),
                 dent = 0.86f + 0.28f * Engine.Noise.Perlin(along * 2.2f + seed * 3.1f, MathF.Sin(turn) + seed);
             // Sewn ends stand out as a seam.
