@@ -79,11 +79,11 @@ internal static class RangeProps
             float thick = MathF.Pow(MathF.Max(0, 1 - MathF.Pow(MathF.Abs(along), 5)), 0.5f),
                 dent = 0.86f + 0.28f * Engine.Noise.Perlin(along * 2.2f + seed * 3.1f, MathF.Sin(turn) + seed);
             // Sewn ends stand out as a seam.
-            if (ring is 0 or rings) return new(new(along * 28, 0, MathF.Cos(turn) * 9));
+            if (ring is 0 or rings) return new(new(along * 31, 0, MathF.Cos(turn) * 9));
             var (sine, cosine) = MathF.SinCos(turn);
             float y = MathF.CopySign(MathF.Pow(MathF.Abs(sine), 0.8f), sine) * 8.4f * thick * dent,
                 z = MathF.CopySign(MathF.Pow(MathF.Abs(cosine), 0.7f), cosine) * (12 + 5 * thick) * dent;
-            return new(new(along * 26, y, z));
+            return new(new(along * 29, y, z));
         }
     }
 
