@@ -199,6 +199,28 @@ public sealed class CarriedWeaponTests : PlayerFixture
         Assert.InRange(Vector3.Distance(before, inventory.transform.position), 0, 0.02f);
     }
 
+    [Theory, InlineData(GunID.M2010), InlineData(GunID.M4)]
+    public void An_aimed_shot_hits_exactly_what_the_crosshair_is_on(GunID id)
+    {
+        WeaponInventorySystem inventory = Take(id);
+        Transform eye = inventory.GetComponent<PlayerCharacterController>()!.playerCamera.GetCamera().transform;
+        const float wall = 29.5f;
+        List<float> misses = [];
+        inventory.equippedTransfrom!.GetComponent<WeaponPhysicsShootingSystem>()!.OnFireBulletCallback += bullet =>
+            misses.Add(Vector3.Distance(OnWall(eye), OnWall(bullet.transform)));
+        keys.Press(Middle, 1);
+        game.Advance(0.5f);
+        for (int shot = 0; shot < 4; shot++)
+        {
+            Press(0.02f);
+            game.Advance(2.5f);
+        }
+        Assert.Equal(4, misses.Count);
+        Assert.All(misses, static miss => Assert.InRange(miss, 0, 0.01f));
+
+        static Vector3 OnWall(Transform from) => from.position + from.forward * ((wall - from.position.Z) / from.forward.Z);
+    }
+
     [Fact]
     public void A_long_gun_dropped_at_ones_feet_pushes_nobody()
     {

@@ -113,7 +113,9 @@ internal static class WeaponSetup
                     (ControllerState.Crouched | ControllerState.Zooming, 0.05f, 0.6f)
                 })
             {
-                float spread = kicks.HipSpread * movementSpread * stanceSpread;
+                // An aimed gun that is held still shoots where its sight points, as on the ranges.
+                bool isExact = state == ControllerState.Idle && stance.HasFlag(ControllerState.Zooming);
+                float spread = isExact ? 0 : kicks.HipSpread * movementSpread * stanceSpread;
                 mapping.Add(state | stance, new RecoilPattern
                 {
                     recoil = [.. known.recoil.Select(kick => kick * held * stanceRecoil)],
