@@ -26,12 +26,12 @@ public class WeaponTests
     }
 
     [Theory, InlineData(0, 0.6f, 3, "Wall"), InlineData(0, 0.6f, 0.12f, "Wall"), InlineData(0, 0.2f, 0.12f, "Wall")]
-    [InlineData(-0.55f, 0.6f, 3, "Target"), InlineData(-0.55f, 0.2f, 3, "Target")]
-    public void A_muzzle_in_behind_or_beside_something_hits_what_the_player_sees(float height, float muzzle, float width, string expected)
+    [InlineData(-0.55f, 0.6f, 3, "Target"), InlineData(-0.55f, 0.2f, 3, "Target"), InlineData(-0.53f, 0.6f, 3, "Target", 3)]
+    public void A_muzzle_in_behind_or_beside_something_hits_what_the_player_sees(float height, float muzzle, float width, string expected, float away = 0.45f)
     {
         using var rig = new PlayerRig();
         Vector3 eye = rig.View.hinge.position;
-        FiringRange.Plate(eye + new Vector3(0, height, 0.45f), new(width, 1, 0.1f), "Wall");
+        FiringRange.Plate(eye + new Vector3(0, height, away), new(width, 1, 0.1f), "Wall");
         FiringRange.Plate(eye + new Vector3(0, 0, 9), new(3, 1, 0.1f), "Target");
         string? struck = null;
         var gun = Arm<WeaponRayShootingSystem>(rig, 30, g => g.bulletItem = new());

@@ -34,13 +34,13 @@ public class WeaponPhysicsShootingSystem : WeaponShootingSystem
     }
 
     /// <summary>From the muzzle to the point under the crosshair.</summary>
-    protected virtual Vector3 CalculateShootDirection() => TowardsCrosshair(CalculateShootOrigin(cullingLayer), GetMainCamera(), cullingLayer);
+    protected virtual Vector3 CalculateShootDirection() => TowardsCrosshair(CalculateShootOrigin(GetMainCamera(), cullingLayer), GetMainCamera(), cullingLayer);
 
     protected override void MakeShoot()
     {
         Vector3 direction = CalculateShootDirection();
         direction = direction.Length() > 1e-5f ? Vector3.Normalize(ApplySpread(direction)) : default;
-        if (poolManager?.CreateOrPop<PhysicsBullet>(bullet, CalculateShootOrigin(cullingLayer), Angles.Look(direction, Vector3.UnitY)) is not { } fired) return;
+        if (poolManager?.CreateOrPop<PhysicsBullet>(bullet, CalculateShootOrigin(GetMainCamera(), cullingLayer), Angles.Look(direction, Vector3.UnitY)) is not { } fired) return;
         RegisterBulletCallbacks(fired);
         fired.ApplySpeed(direction, bulletSpeedMultiplier);
         OnFireBulletCallback?.Invoke(fired);

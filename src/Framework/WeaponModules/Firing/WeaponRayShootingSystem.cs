@@ -19,8 +19,9 @@ public class WeaponRayShootingSystem : WeaponShootingSystem
 
     protected virtual Ray CalculateShootRay()
     {
-        Vector3 origin = CalculateShootOrigin(cullingLayer);
-        return new(origin, ApplySpread(TowardsCrosshair(origin, (camera.IsAlive() ? camera : camera = Camera.main)!, cullingLayer)));
+        Camera view = (camera.IsAlive() ? camera : camera = Camera.main)!;
+        Vector3 origin = CalculateShootOrigin(view, cullingLayer);
+        return new(origin, ApplySpread(TowardsCrosshair(origin, view, cullingLayer)));
     }
 
     protected override void MakeShoot()

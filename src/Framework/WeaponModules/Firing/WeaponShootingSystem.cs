@@ -171,24 +171,29 @@ public abstract partial class WeaponShootingSystem : Component
     }
 
     /// <summary>
-    /// The muzzle position or, if something is close in front of the muzzle, the eye: over low cover a shot goes where the player looks. So it does if the
-    /// muzzle is already past what the player looks at.
+    /// The muzzle position or, if something is in front of the muzzle but not of the player's eye, the eye: over low cover and past a corner a shot goes
+    /// where the player looks. So it does if the muzzle is already past what the player looks at.
     /// </summary>
-    protected Vector3 CalculateShootOrigin(int layers)
+    protected Vector3 CalculateShootOrigin(Camera camera, int layers)
     {
         Vector3 eye = transform.position, muzzle = firePoint.position, ahead = transform.forward;
-        return Blocked(eye, muzzle) || Blocked(muzzle, muzzle + ahead) || Blocked(eye, eye + ahead * Vector3.Dot(muzzle - eye, ahead)) ? eye : muzzle;
+        return Blocked(eye, muzzle) || Blocked(muzzle, muzzle + ahead) || Blocked(eye, eye + ahead * Vector3.Dot(muzzle - eye, ahead))
+            || UnderCrosshair(camera, layers, out _) is { } target && Blocked(muzzle, target - Vector3.Normalize(target - muzzle) * 0.05f) ? eye : muzzle;
 
         bool Blocked(Vector3 from, Vector3 to) => Physics.Linecast(from, to, layers, TriggerQuery.Ignore);
     }
 
-    /// <summary>The direction from a point to what is under the crosshair, ignoring anything between a third-person camera and the shooter.</summary>
-    protected Vector3 TowardsCrosshair(Vector3 origin, Camera camera, int layers)
+    /// <summary>The direction from a point to what is under the crosshair.</summary>
+    protected Vector3 TowardsCrosshair(Vector3 origin, Camera camera, int layers) =>
+        UnderCrosshair(camera, layers, out Vector3 ahead) is { } target && Vector3.Dot(target - origin, ahead) > 0 ? Vector3.Normalize(target - origin) : ahead;
+
+    /// <summary>What the player looks at, ignoring anything between a third-person camera and the shooter.</summary>
+    private Vector3? UnderCrosshair(Camera camera, int layers, out Vector3 ahead)
     {
         Ray view = camera.ViewportToRay(ViewportCenter);
-        Vector3 from = view.Origin + view.Direction * MathF.Max(Vector3.Dot(transform.position - view.Origin, view.Direction), 0);
-        return Physics.Raycast(from, view.Direction, out RaycastHit hit, layers, TriggerQuery.Ignore) && Vector3.Dot(hit.point - origin, view.Direction) > 0
-            ? Vector3.Normalize(hit.point - origin) : view.Direction;
+        ahead = view.Direction;
+        Vector3 from = view.Origin + ahead * MathF.Max(Vector3.Dot(transform.position - view.Origin, ahead), 0);
+        return Physics.Raycast(from, ahead, out RaycastHit hit, layers, TriggerQuery.Ignore) ? hit.point : null;
     }
 
     protected abstract void MakeShoot();
