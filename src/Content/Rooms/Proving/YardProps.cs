@@ -15,6 +15,8 @@ internal static class YardProps
         const float length = 606, wide = 244, tall = 259;
         var box = new StructureBuilder("Container");
         var floor = new Substance(0xFF6F5A42, 0, 0.9f, Grain.Boards);
+        // Painted over like the doors: from some metres away bare rods are a bright line with dark dashes that flickers.
+        var rod = paint with { Grain = Grain.Fine };
         box.Block(DarkSteel, ImpactMarks.Metal, -length / 2, 0, -wide / 2, length, 13, wide);
         box.Block(floor, ImpactMarks.Metal, -length / 2 + 4, 13, -wide / 2 + 4, length - 8, 2, wide - 8);
         foreach (var side in new[] { -wide / 2 + 2, wide / 2 - 7 }) box.Block(paint, ImpactMarks.Metal, -length / 2 + 6, 13, side, length - 12, tall - 25, 5);
@@ -52,8 +54,8 @@ internal static class YardProps
             {
                 float fraction = bar * 0.36f - 0.04f;
                 if (along) foreach (var face in new[] { lz - 3, lz + ld + 3 })
-                    box.Visual.Tube(Steel, new(lx + lw * fraction, 15, -face), new(lx + lw * fraction, tall - 16, -face), 1.8f, sides: 6);
-                else box.Visual.Tube(Steel, new(lx + lw + 3, 15, -lz - ld * fraction), new(lx + lw + 3, tall - 16, -lz - ld * fraction), 1.8f, sides: 6);
+                    box.Visual.Tube(rod, new(lx + lw * fraction, 15, -face), new(lx + lw * fraction, tall - 16, -face), 1.8f, sides: 6);
+                else box.Visual.Tube(rod, new(lx + lw + 3, 15, -lz - ld * fraction), new(lx + lw + 3, tall - 16, -lz - ld * fraction), 1.8f, sides: 6);
             }
         }
     }
