@@ -134,6 +134,20 @@ public sealed class YardPlayerTests : PlayerFixture
     }
 
     [Fact]
+    public void Whoever_lands_on_a_barriers_edge_walks_on()
+    {
+        (float x, float z, float turn, _) = ProvingMarkers.LowWalls[1];
+        Vector3 way = Vector3.Transform(Vector3.UnitZ, Angles.ToRotation(0, turn + 60, 0)),
+            from = new Vector3(x, 0.05f, z) + Vector3.Transform(new(0.8f, 0, 0), Angles.ToRotation(0, turn, 0)) - way * 1.1f;
+        player.transform.SetPositionAndRotation(from, Angles.Look(way, Vector3.UnitY));
+        game.Advance(0.2f);
+        Hold(0.15f, KeyCode.W);
+        Hold(1.2f, KeyCode.W, KeyCode.Space);
+        Hold(1, KeyCode.W);
+        Assert.True(Vector3.Dot(player.transform.position - from, way) > 2.5f, $"stuck at {player.transform.position}");
+    }
+
+    [Fact]
     public void The_tall_houses_back_door_leads_in()
     {
         Transform house = StandInTallHouse(new(1.9f, 0.1f, 7.8f), 180);
