@@ -88,6 +88,7 @@ public static class SoundList
         yield return Of("doorOpens", 2, PropSounds.DoorOpens);
         yield return Of("doorShuts", 2, PropSounds.DoorShuts);
         yield return Of("metalLands", 3, PropSounds.MetalLands);
+        yield return Of("punch", 3, PropSounds.Punch);
         yield return Of("grenadeThrow", 2, PropSounds.GrenadeThrow);
         foreach (var (name, body, level) in ImpactSounds.Floors)
         {

@@ -2,6 +2,7 @@ using System.Numerics;
 using Tolerance.Content.Characters;
 using Tolerance.Content.Proving;
 using Tolerance.Engine;
+using Tolerance.Engine.Audio;
 using Tolerance.Engine.Navigation;
 using VantorFPSRuntime.AIModules;
 using VantorFPSRuntime.CoreModules;
@@ -48,7 +49,12 @@ public sealed class BoxerTests : IDisposable
         Assert.True(game.AdvanceUntil(() => health.health < 100, 15));
         player.transform.position = boxer.position + boxer.forward * 1.55f; // a step back
         float before = health.health;
+        bool heard = false;
+        void Listen(AudioClip clip) => heard |= clip.name == "punch";
+        Playback.Started += Listen;
         Assert.True(game.AdvanceUntil(() => health.health < before, 4));
+        Playback.Started -= Listen;
+        Assert.True(heard, "the player can't tell the blow from a bullet");
 
         player.transform.position = new(0, 0, 36);
         Assert.True(game.AdvanceUntil(() => controller.GetActiveBehaviour() == "Idle", 20));

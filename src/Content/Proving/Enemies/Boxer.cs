@@ -1,6 +1,7 @@
 using System.Numerics;
 using Tolerance.Content.Characters;
 using Tolerance.Engine;
+using Tolerance.Engine.Audio;
 using Tolerance.Engine.Navigation;
 using VantorFPSRuntime.AIModules;
 using VantorFPSRuntime.AIModules.Behaviour;
@@ -34,7 +35,7 @@ internal static class Boxer
             new AIFollowBehaviour { fieldOfView = vision, targetBehaviour = GoHome, transitions = [new(Box, Within(Reach - 0.15f))] };
         controller.behaviours[Box] = new AIMeleeCombatBehaviour
         {
-            fieldOfView = vision, attackDistance = Reach,
+            fieldOfView = vision, attackDistance = Reach, audioSource = body.GetComponent<AudioSource>(), attackSound = Assets.Load<AudioClip>("Sounds/punch"),
             transitions = [new(Chase, new DistanceTransformCondition { targetTag = TNC.Player, comparison = Comparison.Greater, distance = Reach })],
             attackStateProperties = [new(new AnimatorState(Locomotion.Jab, 1, 0.05f), 0.75f, 0.22f, 6),
                 new(new AnimatorState(Locomotion.Cross, 1, 0.05f), 1.05f, 0.34f, 11), new(new AnimatorState(Locomotion.Hook, 1, 0.05f), 1.15f, 0.36f, 13)],

@@ -25,4 +25,11 @@ public static class PropSounds
     /// <summary>The pin comes out, and then the arm swings.</summary>
     public static SoundRecipe GrenadeThrow(int take) => Foley.Play("grenadethrow", take, 980, -24, f => f
         .Slide(0, 90, Ring, 0.35f).Hit(96, Ring, 0.9f, 0.1f).Hit(150, Ring, 0.3f, 0, 1.2f).Whoosh(610, 260, 420, 1300, 1));
+
+    /// <summary>A fist cuts through the air, and its sleeve snaps.</summary>
+    public static SoundRecipe Punch(int take) => Foley.Play("punch", take, 260, -19, f =>
+    {
+        f.Whoosh(0, 120, 500, 1900, 0.9f, 1.2f).Knock(62, f.Random.Vary(210, 0.1f), 0.3f, 45);
+        f.Buffer.NoiseBurst(f.Random, 62, 0.9f, 0.2f, 28, Biquad.BandPass(1500, 0.7f));
+    });
 }

@@ -1,3 +1,4 @@
+using Tolerance.Engine.Audio;
 using VantorFPSRuntime.AIModules.Vision;
 using VantorFPSRuntime.Attributes;
 using VantorFPSRuntime.CoreModules;
@@ -23,6 +24,9 @@ public class AIMeleeCombatBehaviour : AIBehaviour
     public AttackState attackState = AttackState.Random;
     public float attackDistance = 1.25f;
     public AttackStateProperties[] attackStateProperties = [];
+    /// <summary>Sounds with each blow, whether or not it hits.</summary>
+    public AudioClip? attackSound;
+    public AudioSource? audioSource;
     [NotCloned] private Animator? animator;
     [NotCloned] private Transform? target;
     [NotCloned] private int currentAttackStateIndex;
@@ -55,6 +59,7 @@ public class AIMeleeCombatBehaviour : AIBehaviour
                 AttackStateProperties attack = attackStateProperties[currentAttackStateIndex];
                 animator?.CrossFadeInFixedTime(attack.state);
                 yield return new WaitSeconds(attack.damageTime);
+                audioSource?.PlayOneShot(attackSound);
                 if (IsWithinReach) target!.GetComponent<IDamageable>()?.TakeDamage(attack.damageAmount);
                 yield return new WaitSeconds(attack.time - attack.damageTime);
                 owner.IsMoving(true);
