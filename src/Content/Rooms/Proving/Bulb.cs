@@ -23,6 +23,6 @@ internal static class Bulb
         light.transform.localPosition = new(0, -0.12f, 0);
         (light.type, light.color, light.intensity, light.range, light.radius, light.baked) = (LightType.Point, Color.Hex("#FFD6A6"), strength, 9, 0.08f, true);
         Props.Emissive(shade, "Bulb", "#FFE2B8", 7, part =>
-            part.At(0, -4, 0, () => part.Lathe(RoomMaterials.Glow, "-7,0 -6,2 -3,3.2:1 0,2 2,0", 12), turn: 90));
+            part.At(0, -4, 0, () => part.Lathe(RoomMaterials.Glow, "-7,0 -6.8,1.1 -6.1,2.2 -5,3 -3.8,3.2 -2.4,2.9 -0.6,1.7 2,1.4 2,0", 16), turn: 90));
     }
 }
