@@ -90,4 +90,24 @@ public class BodyTests
         Assert.Equal(shoulder != 0, camera.transform.localPosition.Length() > 0.01f);
         if (shoulder != 0) Assert.True(camera.transform.localPosition.X * shoulder > 0.45f, "The body hides what the player aims at");
     }
+
+    [Theory, InlineData(0, 0), InlineData(20, 0), InlineData(-20, 0), InlineData(0, 0.45f), InlineData(0, 0.6f)]
+    public void The_view_from_outside_follows_through_a_doorway_and_past_the_end_of_a_wall(float degrees, float right)
+    {
+        using var game = new HeadlessGame(60);
+        if (right > 0) AddWall(new(right + 5, 0, -10), new(10, 20, 20));
+        else foreach (float x in new[] { -5.45f, 5.45f }) AddWall(new(x, 0, 0), new(10, 20, 0.2f));
+        Transform eye = new SceneObject("Eye").transform;
+        eye.rotation = Angles.ToRotation(0, degrees, 0);
+        var camera = new SceneObject("Camera", eye).AddComponent<Camera>();
+        PlayerView.Add(camera).thirdPerson = true;
+        for (float way = -4; way < 4; way += 4 * Time.FrameLength)
+        {
+            eye.position = eye.forward * way;
+            game.Frame();
+            if (way > -3) Assert.True(camera.transform.localPosition.Length() > 0.01f, $"First person at {way:0.0} m");
+        }
+
+        static void AddWall(Vector3 at, Vector3 size) => new SceneObject("Wall") { transform = { position = at } }.AddComponent<BoxCollider>().size = size;
+    }
 }

@@ -9,7 +9,7 @@ namespace Tolerance.Content.Proving;
 /// </summary>
 internal sealed class PlayerView : Component
 {
-    private const float WallClearance = 0.18f, PullOutSpeed = 4, FollowSpeed = 5, CrossingSpeed = 7;
+    private const float WallClearance = 0.18f, PullOutSpeed = 4, FollowSpeed = 5, CrossingSpeed = 7, DoorwaySeconds = 0.6f;
     private static readonly Vector3 Shoulder = new(0.58f, 0.12f, 0), Behind = new(0, 0, -2.4f), AboveBody = new(0, 0.9f, -2.4f),
         FromHipsToEye = new(0, 0.7f, 0);
 
@@ -27,8 +27,10 @@ internal sealed class PlayerView : Component
     private Camera camera = null!;
     /// <summary>The fraction of the camera offset that is clear of walls.</summary>
     private float extension;
-    /// <summary>Over which shoulder the camera looks: 1 for the right one, -1 for the left one, and in between on its way.</summary>
-    private float shoulder = 1;
+    /// <summary>How far the camera is to the side: 1 over the right shoulder, -1 over the left one, and in between on its way or where walls are close.</summary>
+    private float aside = 1;
+    /// <summary>For how long there has been too little room beside the player. In a doorway that passes.</summary>
+    private float narrowFor;
     private bool usesLeft;
 
     public Transform Eye => transform.parent!;
@@ -52,11 +54,8 @@ internal sealed class PlayerView : Component
         Vector3 from = dead ? Eye.InverseTransformPoint(watched) : default;
         Vector3 offset = dead ? Vector3.Transform(AboveBody, level) : thirdPerson ? Behind : default;
         // First to the side, then back: where a wall stops the camera close behind the body, the body doesn't hide what the player aims at.
-        float beside = !dead && thirdPerson ? ChooseShoulder() : 0;
-        Vector3 side = Shoulder with { X = Shoulder.X * shoulder };
-        side *= beside > 0 ? FreeShare(watched, Eye.TransformDirection(side)) * 0.95f : 0;
-        // It takes a little more room to go outside than to stay there, or the view would flicker along a wall.
-        bool hasRoom = dead || beside > (extension > 0 ? 0.6f : 0.8f);
+        bool hasRoom = dead || thirdPerson && MoveAside(Eye.TransformDirection(offset));
+        Vector3 side = dead || !thirdPerson ? default : Shoulder with { X = Shoulder.X * aside };
         float free = offset == default || !hasRoom ? 0 : FreeShare(watched + Eye.TransformDirection(side), Eye.TransformDirection(offset));
         extension = MathF.Min(free, extension + PullOutSpeed * Time.deltaTime);
         // With a wall behind or on both sides, or just after death, the camera is still inside the head. A body that rolled against a fence is seen from above.
@@ -68,13 +67,26 @@ internal sealed class PlayerView : Component
         camera.cullingMask = ~((dead || showsBody ? 1 << FirstPersonLayer : 0) | (showsBody ? 0 : 1 << BodyLayer));
     }
 
-    /// <summary>Changes to the left shoulder while a wall is close on the right. Returns how much of the way to that shoulder's side is free.</summary>
-    private float ChooseShoulder()
+    /// <summary>
+    /// Moves the camera to the side: over the left shoulder while a wall is close on the right, and never to where a wall is closer behind it.
+    /// Past a doorway it stays in line with it, and so sees through it. Returns whether there is enough room.
+    /// </summary>
+    private bool MoveAside(Vector3 back)
     {
         float right = FreeShare(watched, Eye.TransformDirection(Shoulder)), left = FreeShare(watched, Eye.TransformDirection(Shoulder with { X = -Shoulder.X }));
-        usesLeft = left > right && right < (usesLeft ? 0.95f : 0.6f);
-        shoulder = Math.Clamp(shoulder + (usesLeft ? -CrossingSpeed : CrossingSpeed) * Time.deltaTime, -1, 1);
-        return usesLeft ? left : right;
+        // It takes a little more room to go outside than to stay there, or the view would flicker along a wall.
+        float needed = extension > 0 ? 0.6f : 0.8f;
+        usesLeft = left > right && right < (usesLeft ? 0.95f : needed)
+            || usesLeft && left > needed && RoomBehind(right * 0.95f) < RoomBehind(-left * 0.95f);
+        bool hasRoom = (usesLeft ? left : right) > needed;
+        narrowFor = hasRoom && MathF.Abs(aside) > 0.55f ? 0 : narrowFor + Time.deltaTime;
+        bool isInDoorway = extension > 0 && narrowFor < DoorwaySeconds;
+        aside = Math.Clamp(aside, -left * 0.95f, right * 0.95f);
+        float step = CrossingSpeed * Time.deltaTime, next = aside + Math.Clamp((usesLeft ? -left : right) * 0.95f - aside, -step, step);
+        if (narrowFor > DoorwaySeconds || RoomBehind(next) >= RoomBehind(aside)) aside = next;
+        return hasRoom || isInDoorway;
+
+        float RoomBehind(float at) => FreeShare(watched + Eye.TransformDirection(Shoulder with { X = Shoulder.X * at }), back);
     }
 
     private static float FreeShare(Vector3 from, Vector3 offset) =>
