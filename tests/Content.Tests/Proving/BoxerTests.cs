@@ -68,7 +68,8 @@ public sealed class BoxerTests : IDisposable
         body.TakeDamage(200);
         game.Advance(1);
         player.transform.position = boxer.position + Vector3.UnitX * 0.8f;
-        Assert.True(game.AdvanceUntil(body.IsAlive, 8));
+        Assert.False(game.AdvanceUntil(body.IsAlive, 20), "he is up again before the player has dealt with the others");
+        Assert.True(game.AdvanceUntil(body.IsAlive, 15));
         bool stands = false;
         Assert.True(game.AdvanceUntil(() =>
         {

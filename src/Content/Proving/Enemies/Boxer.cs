@@ -17,11 +17,13 @@ internal static class Boxer
 {
     private const string Idle = AIIdleBehaviour.IDLE_BEHAVIOUR, Chase = "Chase", Box = "Box", GoHome = "Go Home";
     private const float ChaseDistance = 9, ViewDistance = 16, Reach = 1.35f, Speed = 3.2f;
+    /// <summary>Long enough for the player to hold the hill against the others.</summary>
+    private const float RespawnSeconds = 30;
 
     /// <param name="players">The playable characters, which are its only targets.</param>
     public static void Spawn(Transform corner, Transform[] players)
     {
-        SceneObject body = UnarmedNpc.Create("Boxer", Outfit.All[3], corner, Speed);
+        SceneObject body = UnarmedNpc.Create("Boxer", Outfit.All[3], corner, Speed, RespawnSeconds);
         (NavMeshAgent agent, NavMeshAIController controller) = (body.GetComponent<NavMeshAgent>()!, body.GetComponent<NavMeshAIController>()!);
         (agent.stoppingDistance, agent.autoBraking) = (0.95f, false);
         body.AddComponent<NavMeshAnimatorSystem2D>();

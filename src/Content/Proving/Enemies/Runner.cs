@@ -14,7 +14,7 @@ internal sealed class Runner : Component
 
     public static void Spawn(Transform[] path)
     {
-        SceneObject body = UnarmedNpc.Create("Runner", Outfit.All[4], path[0], Speed);
+        SceneObject body = UnarmedNpc.Create("Runner", Outfit.All[4], path[0], Speed, respawnSeconds: 6);
         body.AddComponent<AnimatorSystem1D>();
         body.AddComponent<Runner>().path = path;
         UnarmedNpc.Activate(body);

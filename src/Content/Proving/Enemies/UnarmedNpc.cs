@@ -13,12 +13,12 @@ namespace Tolerance.Content.Proving;
 /// <summary>An unarmed navmesh NPC with foot IK, health, a ragdoll and a respawn.</summary>
 internal sealed class UnarmedNpc : CharacterIKSystem
 {
-    private const float RespawnSeconds = 6;
     private NavMeshAIController controller = null!;
     private CapsuleCollider capsule = null!;
 
     /// <summary>Returns it inactive: the caller adds behaviours and then activates it.</summary>
-    public static SceneObject Create(string name, Outfit outfit, Transform start, float speed)
+    /// <param name="respawnSeconds">How long it lies where it fell before it gets up.</param>
+    public static SceneObject Create(string name, Outfit outfit, Transform start, float speed, float respawnSeconds)
     {
         var hidden = new SceneObject(name + " Asleep");
         hidden.SetActive(false);
@@ -49,7 +49,7 @@ internal sealed class UnarmedNpc : CharacterIKSystem
         var dies = new SwitcherEvent();
         dies.eventCallback.AddListener(fall.SimulateRagdoll);
         dies.eventCallback.AddListener(() => npc.controller.GetNavMeshAgent().enabled = false);
-        var rises = new RespawnEngineEvent { delay = RespawnSeconds, overrideTransformation = false };
+        var rises = new RespawnEngineEvent { delay = respawnSeconds, overrideTransformation = false };
         rises.revive.AddListener(() =>
         {
             fall.PlayAnimator();
