@@ -9,7 +9,7 @@ namespace Tolerance.Content.Proving;
 /// </summary>
 internal sealed class PlayerView : Component
 {
-    private const float WallClearance = 0.18f, PullOutSpeed = 4, FollowSpeed = 5, CrossingSpeed = 7, DoorwaySeconds = 0.6f;
+    private const float WallClearance = 0.18f, PullOutSpeed = 4, FollowSpeed = 5, CrossingSpeed = 7, DoorwaySeconds = 0.9f;
     private static readonly Vector3 Shoulder = new(0.58f, 0.12f, 0), Behind = new(0, 0, -2.4f), AboveBody = new(0, 0.9f, -2.4f),
         FromHipsToEye = new(0, 0.7f, 0);
 
