@@ -255,9 +255,9 @@ public sealed class CarriedWeaponTests : PlayerFixture
     public void Shots_push_a_crate()
     {
         Take(GunID.SVD);
-        var post = new SceneObject("Post") { transform = { position = new(0, 0.6f, 2.5f) } };
-        post.AddComponent<BoxCollider>().size = new(0.6f, 1.2f, 0.6f);
-        SceneObject crate = Content.Rooms.Proving.YardProps.Crate(post.transform, 0, 0, 0.61f, 0, 0);
+        var post = new SceneObject("Post") { transform = { position = new(0, 0.7f, 2.5f) } };
+        post.AddComponent<BoxCollider>().size = new(0.6f, 1.4f, 0.6f);
+        SceneObject crate = Content.Rooms.Proving.YardProps.Crate(post.transform, 0, 0, 0.71f, 0, 0);
         ProvingScene.MakeGrabbable(crate);
         game.Advance(0.5f);
         float before = crate.transform.position.Z;
