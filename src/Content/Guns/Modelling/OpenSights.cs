@@ -58,7 +58,7 @@ internal static class OpenSights
         {
             Shape near = Circle(8, 0, 6), far = Circle(8, 0, 5.6f), unused = Circle(8, 0, 4.2f); // the one in use is wide, or the drum hides the target
             p.At(0, -8, 0, () => p.Wrap(Parkerised, Circle(0, 0, 10.5f, 32), 15, 2.4f, 0.7f, (90, far), (270, near), (0, unused), (180, unused)), turn: 90);
-            p.Slab(Hardware, Fittings.Knurled(9.4f, 18), 5, 7.6f, 0.8f, Face.Top);
+            p.Slab(Hardware, Fittings.Knurled(9.4f, 18), 6, 7.9f, 0.8f, Face.Top);
             p.Peep(-10, 0);
         });
     }
