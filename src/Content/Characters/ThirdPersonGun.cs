@@ -63,7 +63,10 @@ public sealed class ThirdPersonGun : Component
         return held;
     }
 
-    private GunBuild build = null!;
+    /// <summary>The build that it shows; its muzzle device decides on the flash.</summary>
+    public GunBuild build = null!;
+    /// <summary>Whether the muzzle flash lights the surroundings.</summary>
+    public bool lightsUp = true;
     [NotCloned] private ParticleGroupObject? flash;
 
     /// <summary>Plays the muzzle flash.</summary>
@@ -73,6 +76,8 @@ public sealed class ThirdPersonGun : Component
         {
             flash = SceneObject.Instantiate(template, transform);
             flash.transform.localPosition = muzzle;
+            flash.sceneObject.SetLayerRecursively(sceneObject.layer);
+            if (!lightsUp) foreach (ParticleSystem system in flash.particles) system.light = null;
         }
         flash?.Play();
     }

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Tolerance.Content.Characters;
-using Tolerance.Content.Guns;
 using Tolerance.Content.Rooms;
 using Tolerance.Engine;
 using Tolerance.Game.Guns;
@@ -38,8 +37,7 @@ internal static class BodyWeapons
                     reload.OnStartReloadCallback += ThereAndBack(settings.leftHandTarget!, ToPouch, ReloadSeconds);
                 if (held.GetComponent<MeleeAttackSystem>() is { } melee)
                     melee.OnAttackCallback += ThereAndBack(settings.weapon.transform, Stab, melee.animationTime);
-                if (item is GunItem armed && held.GetComponent<WeaponShootingSystem>() is { } fire && Ammunition.FlashOf(armed.build) is { } flash)
-                    fire.OnFireCallback += MuzzleFlash(settings.weapon.GetComponent<Characters.ThirdPersonGun>()!, flash).Play;
+                if (held.GetComponent<WeaponShootingSystem>() is { } fire) fire.OnFireCallback += settings.weapon.GetComponent<Characters.ThirdPersonGun>()!.Flash;
             }
             rig.chestOffset = settings.weapon.GetComponent<HoldPose>()!.bearing;
         };
@@ -51,15 +49,6 @@ internal static class BodyWeapons
         Vector3 rest = moved.localPosition;
         return () => new Tween(seconds, t => moved.localPosition = rest + path * MathF.Sin(t * MathF.PI), target: moved, channel: "position")
             .SetEase(Ease.Linear);
-    }
-
-    private static ParticleGroupObject MuzzleFlash(Characters.ThirdPersonGun gun, ParticleGroupObject template)
-    {
-        ParticleGroupObject flash = SceneObject.Instantiate(template, gun.transform);
-        flash.transform.localPosition = gun.muzzle;
-        foreach (ParticleSystem system in flash.particles) system.light = null; // the first-person gun's flash lights the surroundings
-        flash.sceneObject.SetLayerRecursively(gun.sceneObject.layer);
-        return flash;
     }
 
     /// <summary>The chest rotation for holding this item.</summary>
@@ -106,6 +95,7 @@ internal static class BodyWeapons
         shown.Show(GunBuild.Default(build.Gun));
         shown.transform.localPosition = (min + max) / 2 - gun.transform.InverseTransformPoint(shown.gunModel.transform.TransformPoint(shown.bounds.Center));
         shown.Show(build);
+        (gun.build, gun.lightsUp) = (build, false); // the first-person gun's flash lights the surroundings
         gun.muzzle.Z = MathF.Max(Along(shown.bounds.Min), Along(shown.bounds.Max));
         float Along(Vector3 corner) => gun.transform.InverseTransformPoint(shown.gunModel.transform.TransformPoint(corner)).Z;
         foreach (Collider own in shown.sceneObject.GetComponentsInChildren<Collider>(includeInactive: true)) own.enabled = false;
