@@ -27,9 +27,9 @@ vec4 antialiased(ivec2 at)
     own *= rest;
     weight *= share;
     vec3 soft = (c.rgb * own + left.rgb * weight.x + right.rgb * weight.y + below.rgb * weight.z + above.rgb * weight.w) / (own + dot(weight, vec4(1)));
-    // Sharpening changes the brightness alone: a red reticle would get a green edge.
+    // Sharpening changes the brightness alone: a red reticle would get a green edge. Its limits keep sunlit edges from getting black borders.
     float sharper = 1 + sharpness * (1 - dot(around, luminance) / max(dot(soft, luminance), 0.0001));
-    return vec4(soft * max(sharper, 0) * hdrScale, alpha);
+    return vec4(soft * clamp(sharper, 0.8, 1.2) * hdrScale, alpha);
 }
 #elif defined(MORPHOLOGICAL_AA)
 // Reversible tone mapping, so that HDR highlights don't dominate their neighbours.
