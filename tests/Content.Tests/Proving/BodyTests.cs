@@ -110,4 +110,23 @@ public class BodyTests
 
         static void AddWall(Vector3 at, Vector3 size) => new SceneObject("Wall") { transform = { position = at } }.AddComponent<BoxCollider>().size = size;
     }
+
+    [Theory, InlineData(0.5f), InlineData(1), InlineData(1.6f)]
+    public void A_post_behind_the_player_passes_by_and_does_not_stay_before_the_crosshair(float distance)
+    {
+        using var game = new HeadlessGame(60);
+        new SceneObject("Post") { transform = { position = new(0.58f, 0, -distance) } }.AddComponent<BoxCollider>().size = new(0.14f, 20, 0.14f);
+        Transform eye = new SceneObject("Eye").transform;
+        var camera = new SceneObject("Camera", eye).AddComponent<Camera>();
+        PlayerView.Add(camera).thirdPerson = true;
+        for (float degrees = 60; degrees <= 420; degrees += 2)
+        {
+            eye.rotation = Angles.ToRotation(0, degrees, 0);
+            game.Frame();
+            if (degrees > 150) Assert.True(camera.transform.localPosition.Z < -1, $"{-camera.transform.localPosition.Z:0.0} m behind at {degrees}°");
+        }
+        eye.rotation = Quaternion.Identity;
+        game.Advance(2);
+        Assert.True(camera.transform.localPosition is { X: < -0.45f, Z: < -1 }, $"{camera.transform.localPosition}");
+    }
 }

@@ -10,6 +10,9 @@ namespace Tolerance.Content.Proving;
 internal sealed class PlayerView : Component
 {
     private const float WallClearance = 0.18f, PullOutSpeed = 4, FollowSpeed = 5, CrossingSpeed = 7, DoorwaySeconds = 0.9f;
+    /// <summary>How deep and, to either side, how wide a post or trunk may be, with the clearance around it.</summary>
+    private const float PostDepth = 0.75f, PostWidth = 0.5f;
+    private const float SecondsToSidestep = 0.3f, SecondsToPullIn = 0.7f;
     private static readonly Vector3 Shoulder = new(0.58f, 0.12f, 0), Behind = new(0, 0, -2.4f), AboveBody = new(0, 0.9f, -2.4f),
         FromHipsToEye = new(0, 0.7f, 0);
 
@@ -32,6 +35,8 @@ internal sealed class PlayerView : Component
     /// <summary>For how long there has been too little room beside the player. In a doorway that passes.</summary>
     private float narrowFor;
     private bool usesLeft;
+    /// <summary>For how long a post or trunk has stood between the camera and the player. While one turns or walks, it passes.</summary>
+    private float coveredFor;
 
     public Transform Eye => transform.parent!;
     /// <summary>Level with the eye, on the line through the crosshair: where the rays for using and grabbing begin.</summary>
@@ -56,7 +61,10 @@ internal sealed class PlayerView : Component
         // First to the side, then back: where a wall stops the camera close behind the body, the body doesn't hide what the player aims at.
         bool hasRoom = dead || thirdPerson && MoveAside(Eye.TransformDirection(offset));
         Vector3 side = dead || !thirdPerson ? default : Shoulder with { X = Shoulder.X * aside };
-        float free = offset == default || !hasRoom ? 0 : FreeShare(watched + Eye.TransformDirection(side), Eye.TransformDirection(offset));
+        Vector3 start = watched + Eye.TransformDirection(side), back = Eye.TransformDirection(offset);
+        float free = offset == default || !hasRoom ? 0 : FreeShare(start, back), pastPosts = free == 0 || dead ? free : SharePastPosts(start, back);
+        coveredFor = pastPosts > free ? coveredFor + Time.deltaTime : 0;
+        if (coveredFor < SecondsToPullIn) free = pastPosts;
         extension = MathF.Min(free, extension + PullOutSpeed * Time.deltaTime);
         // With a wall behind or on both sides, or just after death, the camera is still inside the head. A body that rolled against a fence is seen from above.
         bool showsBody = extension > 0.2f || dead && watched.Y < Eye.position.Y - 0.5f;
@@ -77,16 +85,28 @@ internal sealed class PlayerView : Component
         // It takes a little more room to go outside than to stay there, or the view would flicker along a wall.
         float needed = extension > 0 ? 0.6f : 0.8f;
         usesLeft = left > right && right < (usesLeft ? 0.95f : needed)
-            || usesLeft && left > needed && RoomBehind(right * 0.95f) < RoomBehind(-left * 0.95f);
+            || (usesLeft || coveredFor > SecondsToSidestep) && left > needed && RoomBehind(right * 0.95f) < RoomBehind(-left * 0.95f);
         bool hasRoom = (usesLeft ? left : right) > needed;
         narrowFor = hasRoom && MathF.Abs(aside) > 0.55f ? 0 : narrowFor + Time.deltaTime;
         bool isInDoorway = extension > 0 && narrowFor < DoorwaySeconds;
         aside = Math.Clamp(aside, -left * 0.95f, right * 0.95f);
         float step = CrossingSpeed * Time.deltaTime, next = aside + Math.Clamp((usesLeft ? -left : right) * 0.95f - aside, -step, step);
-        if (narrowFor > DoorwaySeconds || RoomBehind(next) >= RoomBehind(aside)) aside = next;
+        if (narrowFor > DoorwaySeconds || RoomPastPosts(next) >= RoomPastPosts(aside)) aside = next;
         return hasRoom || isInDoorway;
 
-        float RoomBehind(float at) => FreeShare(watched + Eye.TransformDirection(Shoulder with { X = Shoulder.X * at }), back);
+        Vector3 Beside(float at) => watched + Eye.TransformDirection(Shoulder with { X = Shoulder.X * at });
+        float RoomBehind(float at) => FreeShare(Beside(at), back);
+        float RoomPastPosts(float at) => SharePastPosts(Beside(at), back);
+    }
+
+    /// <summary>Like <see cref="FreeShare"/>, but a single post or trunk with room all around doesn't count.</summary>
+    private float SharePastPosts(Vector3 from, Vector3 offset)
+    {
+        float free = FreeShare(from, offset), past = free + PostDepth / offset.Length();
+        if (past >= 1) return free;
+        Vector3 way = offset * past, beside = Eye.right * PostWidth;
+        return Physics.Linecast(from + beside, from + beside + way, 1, TriggerQuery.Ignore) || Physics.Linecast(from - beside, from - beside + way, 1, TriggerQuery.Ignore)
+            || Physics.CheckSphere(from + way, WallClearance, 1, TriggerQuery.Ignore) ? free : past + (1 - past) * FreeShare(from + way, offset - way);
     }
 
     private static float FreeShare(Vector3 from, Vector3 offset) =>
