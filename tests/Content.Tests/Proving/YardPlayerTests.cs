@@ -147,6 +147,20 @@ public sealed class YardPlayerTests : PlayerFixture
         Assert.True(Vector3.Dot(player.transform.position - from, way) > 2.5f, $"stuck at {player.transform.position}");
     }
 
+    [Theory, InlineData(0), InlineData(180), InlineData(270)]
+    public void Whoever_jumps_over_the_watchtowers_boards_gets_down(float side)
+    {
+        player.sceneObject.SetActive(false);
+        Transform tower = SceneObject.Find("Tower Ladder")!.transform, start = new SceneObject("Tower Start").transform;
+        start.SetPositionAndRotation(tower.TransformPoint(new(0, 4.2f, 0)), tower.rotation * Angles.ToRotation(0, side, 0));
+        PlayerCharacterController jumper = ProvingPlayer.Build(start, null);
+        game.Advance(0.3f);
+        Hold(0.6f, KeyCode.W);
+        Hold(0.1f, KeyCode.W, KeyCode.Space);
+        Hold(2, KeyCode.W);
+        Assert.InRange(tower.InverseTransformPoint(jumper.transform.position).Y, -2, 1);
+    }
+
     [Fact]
     public void The_tall_houses_back_door_leads_in()
     {

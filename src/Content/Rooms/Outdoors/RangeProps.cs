@@ -137,7 +137,7 @@ internal static class RangeProps
     public static StaticProp Tower(bool ladder = true) => StaticProp.Draw("Tower", ImpactMarks.Wood, part =>
     {
         foreach (var x in new[] { -110f, 110f })
-            foreach (var z in new[] { -110f, 110f }) part.Beam(NewPost, new(x * 1.3f, -20, z * 1.3f), new(x, 700, z), 16);
+            foreach (var z in new[] { -110f, 110f }) part.Beam(NewPost, new(x * 1.3f, -20, z * 1.3f), new(x, 730, z), 16);
         foreach (var side in new[] { -1, 1 })
         {
             part.Beam(NewWood, new(-140, 30, side * 142), new(118, 360, side * 116), 4, 14);
@@ -148,7 +148,7 @@ internal static class RangeProps
         part.Box(GreyBoards, 0, 412, -112, 236, 100, 5);
         part.Box(GreyBoards, -112, 412, 0, 5, 100, 224);
         foreach (var z in new[] { -74.5f, 74.5f }) part.Box(GreyBoards, 112, 412, z, 5, 100, 75); // open where the ladder arrives
-        part.Gable(GreenSheet, GreyBoards, 0, 700, 0, 250, 70, 250, 40, 4);
+        part.Gable(GreenSheet, GreyBoards, 0, 730, 0, 250, 70, 250, 40, 4); // high enough to walk out below the eaves from the boards' edge
         if (!ladder) return;
         for (var i = 0; i < 12; i++) part.Box(NewWood, 150, 20 + i * 32, 0, 4, 4, 50);
         foreach (var z in new[] { -25f, 25f }) part.Beam(NewPost, new(156, 0, z), new(146, 410, z), 5, 9);
