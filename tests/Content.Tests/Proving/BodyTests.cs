@@ -111,6 +111,22 @@ public class BodyTests
         static void AddWall(Vector3 at, Vector3 size) => new SceneObject("Wall") { transform = { position = at } }.AddComponent<BoxCollider>().size = size;
     }
 
+    [Fact]
+    public void The_view_from_outside_does_not_go_through_a_window_behind_the_player()
+    {
+        using var game = new HeadlessGame(60);
+        foreach ((Vector3 at, Vector3 size) in new[]
+            {
+                (new Vector3(0, 0.45f, 0), new Vector3(10, 0.9f, 0.2f)), (new(0, 2.5f, 0), new(10, 0.8f, 0.2f)), (new(-3, 1.5f, 0), new(4, 3, 0.2f)), (new(3, 1.5f, 0), new(4, 3, 0.2f))
+            })
+            new SceneObject("Wall") { transform = { position = at } }.AddComponent<BoxCollider>().size = size;
+        var eye = new SceneObject("Eye") { transform = { position = new(0, 1.65f, 0.8f) } };
+        var camera = new SceneObject("Camera", eye.transform).AddComponent<Camera>();
+        PlayerView.Add(camera).thirdPerson = true;
+        game.Advance(1);
+        Assert.True(camera.transform.position.Z > 0.1f, $"{camera.transform.position}");
+    }
+
     [Theory, InlineData(0.5f), InlineData(1), InlineData(1.6f)]
     public void A_post_behind_the_player_passes_by_and_does_not_stay_before_the_crosshair(float distance)
     {

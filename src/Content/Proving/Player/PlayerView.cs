@@ -62,7 +62,7 @@ internal sealed class PlayerView : Component
         bool hasRoom = dead || thirdPerson && MoveAside(Eye.TransformDirection(offset));
         Vector3 side = dead || !thirdPerson ? default : Shoulder with { X = Shoulder.X * aside };
         Vector3 start = watched + Eye.TransformDirection(side), back = Eye.TransformDirection(offset);
-        float free = offset == default || !hasRoom ? 0 : FreeShare(start, back), pastPosts = free == 0 || dead ? free : SharePastPosts(start, back);
+        float free = offset == default || !hasRoom ? 0 : dead ? FreeShare(start, back) : ShareBeforeWindow(start, back), pastPosts = free == 0 || dead ? free : SharePastPosts(start, back);
         coveredFor = pastPosts > free ? coveredFor + Time.deltaTime : 0;
         if (coveredFor < SecondsToPullIn) free = pastPosts;
         extension = MathF.Min(free, extension + PullOutSpeed * Time.deltaTime);
@@ -95,15 +95,25 @@ internal sealed class PlayerView : Component
         return hasRoom || isInDoorway;
 
         Vector3 Beside(float at) => watched + Eye.TransformDirection(Shoulder with { X = Shoulder.X * at });
-        float RoomBehind(float at) => FreeShare(Beside(at), back);
+        float RoomBehind(float at) => ShareBeforeWindow(Beside(at), back);
         float RoomPastPosts(float at) => SharePastPosts(Beside(at), back);
     }
 
-    /// <summary>Like <see cref="FreeShare"/>, but a single post or trunk with room all around doesn't count.</summary>
+    /// <summary>Like <see cref="FreeShare"/>, but the camera doesn't go through a window: from there, the wall around it would hide everything else.</summary>
+    private static float ShareBeforeWindow(Vector3 from, Vector3 offset)
+    {
+        float free = FreeShare(from, offset), length = offset.Length();
+        return Physics.Raycast(from - Vector3.UnitY, offset, length, out RaycastHit sill, 1, TriggerQuery.Ignore)
+            && Physics.Raycast(from + Vector3.UnitY * 0.7f, offset, length, out RaycastHit lintel, 1, TriggerQuery.Ignore)
+            && MathF.Abs(sill.distance - lintel.distance) < 0.3f
+            ? MathF.Min(free, MathF.Max(MathF.Min(sill.distance, lintel.distance) - WallClearance, 0) / length) : free;
+    }
+
+    /// <summary>Like <see cref="ShareBeforeWindow"/>, but a single post or trunk with room all around doesn't count.</summary>
     private float SharePastPosts(Vector3 from, Vector3 offset)
     {
-        float free = FreeShare(from, offset), past = free + PostDepth / offset.Length();
-        if (past >= 1) return free;
+        float free = ShareBeforeWindow(from, offset), past = free + PostDepth / offset.Length();
+        if (past >= 1 || free < FreeShare(from, offset)) return free;
         Vector3 way = offset * past, beside = Eye.right * PostWidth;
         return Physics.Linecast(from + beside, from + beside + way, 1, TriggerQuery.Ignore) || Physics.Linecast(from - beside, from - beside + way, 1, TriggerQuery.Ignore)
             || Physics.CheckSphere(from + way, WallClearance, 1, TriggerQuery.Ignore) ? free : past + (1 - past) * FreeShare(from + way, offset - way);
