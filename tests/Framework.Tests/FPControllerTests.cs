@@ -49,6 +49,24 @@ public class FPControllerTests
         Assert.InRange(Vector3.Distance(stopped, controller.transform.position), 0, 0.02f);
     }
 
+    [Theory, InlineData(true), InlineData(false)]
+    public void A_character_stands_still_in_the_nook_between_a_wall_and_a_post(bool isMainPlayer)
+    {
+        using var rig = new PlayerRig();
+        FiringRange.Plate(new(0, 2, 2), new(20, 4, 0.2f));
+        FiringRange.Plate(new(-1.2f, 2, 1.68f), new(0.5f, 4, 0.06f));
+        Component body = isMainPlayer ? rig.Player : CreateController(rig, useRigidbody: false);
+        body.transform.rotation = Angles.ToRotation(0, -20, 0);
+        rig.Keys.KeyDown(KeyCode.W);
+        rig.Game.Advance(4);
+        Vector3 place = body.transform.position;
+        for (int frame = 0; frame < 30; frame++)
+        {
+            rig.Game.Frame();
+            Assert.InRange(Vector3.Distance(place, body.transform.position), 0, 0.002f);
+        }
+    }
+
     [Fact]
     public void A_rigidbody_steps_back_from_a_low_prop()
     {

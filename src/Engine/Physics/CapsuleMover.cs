@@ -136,6 +136,7 @@ internal sealed class CapsuleMover(Collider body)
         Span<Vector3> walls = stackalloc Vector3[8], floors = stackalloc Vector3[8];
         int wallCount = 0, floorCount = 0;
         bool blocked = false;
+        Vector3 wanted = motion with { Y = 0 };
         for (int i = 0; i < 8; i++)
         {
             float length = motion.Length();
@@ -162,6 +163,7 @@ internal sealed class CapsuleMover(Collider body)
                 blocked |= Vector3.Dot(horizontal, walls[wallCount++]) < -1e-6f;
             }
             horizontal = ClipToWalls(horizontal, walls[..wallCount]);
+            if (Vector3.Dot(horizontal, wanted) < 0) horizontal = default; // or it would shake in a narrow corner
             foreach (Vector3 floor in floors[..floorCount]) height = MathF.Max(height, -(floor.X * horizontal.X + floor.Z * horizontal.Z) / floor.Y);
             motion = horizontal with { Y = height };
         }

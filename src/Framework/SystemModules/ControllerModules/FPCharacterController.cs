@@ -66,7 +66,7 @@ public class FPCharacterController : FPController, IControllerColliderHit, IClim
 
     protected override void CalculateMoveVector()
     {
-        if (characterController.isGrounded || IsSupported) (moveVector.X, moveVector.Z) = (GroundVelocity.X, GroundVelocity.Z);
+        if (characterController.isGrounded || IsSupported) (moveVector.X, moveVector.Z) = (DesiredVelocity.X, DesiredVelocity.Z);
         else if (airControl) SteerInAir();
     }
     protected override void ApplyGravity()

@@ -99,9 +99,6 @@ public abstract partial class FPController : Controller, IPlayerMotor
     protected abstract void ApplyGravity();
 
     protected Vector3 DesiredVelocity => smoothFinalMoveDirection * finalSmoothCurrentSpeed * smoothInputVectorMagnitude;
-    /// <summary>A wall blocks only the part of the movement that goes into it.</summary>
-    protected Vector3 GroundVelocity =>
-        hasWallObstacle ? DesiredVelocity - wallHitInfo.normal * MathF.Min(Vector3.Dot(DesiredVelocity, wallHitInfo.normal), 0) : DesiredVelocity;
 
     protected void SteerInAir()
     {

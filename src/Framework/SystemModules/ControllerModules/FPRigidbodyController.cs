@@ -111,6 +111,9 @@ public class FPRigidbodyController : FPController
         Vector3 side = Vector3.Normalize(sideNormal);
         movementDirection = finalMoveDirection -= side * MathF.Min(Vector3.Dot(finalMoveDirection, side), 0);
     }
+    /// <summary>A wall blocks only the part of the movement that goes into it.</summary>
+    private Vector3 GroundVelocity =>
+        hasWallObstacle ? DesiredVelocity - wallHitInfo.normal * MathF.Min(Vector3.Dot(DesiredVelocity, wallHitInfo.normal), 0) : DesiredVelocity;
     protected override void CalculateMoveVector()
     {
         if (isGrounded) moveVector = GroundVelocity;
