@@ -103,6 +103,16 @@ public class ProvingGroundTests
     }
 
     [Fact]
+    public void Shots_pass_over_the_ruins_broken_edge_and_stop_at_its_bricks()
+    {
+        using var game = new HeadlessGame();
+        Transform ruin = Enter(game).Find("Ruin")!;
+        foreach ((float x, float y, bool stopped) in new[] { (0.44f, 2.1f, false), (0.3f, 2.05f, true), (0.88f, 1.6f, false), (0.7f, 1.5f, true) })
+            Assert.Equal((x, y, stopped), (x, y, Physics.Linecast(ruin.TransformPoint(new(x, y, -0.3f)), ruin.TransformPoint(new(x, y, 0.4f)), 1,
+                TriggerQuery.Ignore)));
+    }
+
+    [Fact]
     public void Nobody_walks_through_a_post()
     {
         using var game = new HeadlessGame();

@@ -133,6 +133,7 @@ internal static class Houses
     public static Transform Ruin(LevelBuilder site, float x, float y, float z, float degrees)
     {
         var ruin = new StructureBuilder("Ruin");
+        var walls = new Part("Ruin Walls");
         // The plaster is on the inside. Where the next wall begins it ends, or it would show on the outer corner.
         void Piece(float px, float pz, float turn, string outline, float plastered, params (float At, float Width, float Height)[] colliders)
         {
@@ -141,11 +142,13 @@ internal static class Houses
                 ruin.Visual.Sheet(Brick, Shape.Poly(outline), 0, 17);
                 ruin.Visual.Sheet(Chalky, Shape.Poly(outline) & Shape.Rect(-8, -20, plastered + 8, 260), 17, 8);
             });
+            walls.Put(px, 0, pz, turn, () => walls.Sheet(Brick, Shape.Poly(outline), 0, 25));
+            // Only bodies meet these boxes. Shots and glances pass over the broken edge.
             foreach (var (at, width, height) in colliders)
             {
                 var sideways = turn != 0;
                 ruin.AddCollider(ImpactMarks.Concrete, sideways ? px - 25 : px + at, 0, sideways ? pz + at : pz, sideways ? 25 : width, height,
-                    sideways ? width : 25, "Wall");
+                    sideways ? width : 25, "Wall", GameLayers.PhysicsShell);
             }
         }
         Piece(0, 0, 0, "0,-20 190,-20 190,96 168,104 150,98 128,131 96,126 84,160 52,172 40,214 0,226", 190,
@@ -163,7 +166,10 @@ internal static class Houses
         }
         // Close to the wall, where nobody runs through it.
         ruin.Visual.Beam(GreyWood, new(335, 8, -62), new(575, 165, -34), 16, 16);
-        return ruin.AddTo(site, x, y, z, degrees);
+        Transform stand = ruin.AddTo(site, x, y, z, degrees);
+        var solid = new SceneObject("Walls", stand).AddComponent<MeshCollider>();
+        (solid.mesh, solid.sharedMaterial) = (new(Mesh.FromRoom(walls.Pieces.Select(static piece => piece.Mesh), "Ruin Walls")), ImpactMarks.Concrete);
+        return stand;
     }
 
     private static void Frames(StructureBuilder house, float storey, float width)
