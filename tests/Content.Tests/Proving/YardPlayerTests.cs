@@ -147,6 +147,15 @@ public sealed class YardPlayerTests : PlayerFixture
         Assert.True(Vector3.Dot(player.transform.position - from, way) > 2.5f, $"stuck at {player.transform.position}");
     }
 
+    [Theory, InlineData(-16.7f), InlineData(-16.8f), InlineData(-16.9f), InlineData(-17), InlineData(-17.1f), InlineData(-17.2f)]
+    public void Nobody_sticks_between_a_pallet_and_the_open_container(float z)
+    {
+        player.transform.SetPositionAndRotation(new(15, 0.05f, z), Angles.Look(-Vector3.UnitX, Vector3.UnitY));
+        game.Advance(0.2f);
+        Hold(1.5f, KeyCode.W);
+        Assert.True(player.transform.position.X < 12.9f, $"stuck at {player.transform.position}");
+    }
+
     [Theory, InlineData(0), InlineData(180), InlineData(270)]
     public void Whoever_jumps_over_the_watchtowers_boards_gets_down(float side)
     {

@@ -34,15 +34,37 @@ internal sealed class StepClimber : Component
         if (body.isKinematic || !motor.IsGrounded() || motor.GetSpeed() < StalledSpeed || input.LengthSquared() < 0.01f) return;
         Vector3 way = Vector3.Normalize(transform.right * input.X + transform.forward * input.Y);
         if (Vector3.Dot(moved, way) > StalledSpeed * Time.fixedDeltaTime) return;
-        bool isStep = Physics.Raycast(feet + way * (capsule.radius + Ahead) + new Vector3(0, Highest, 0), -Vector3.UnitY, Highest - Lowest, out RaycastHit top,
-            LNC.IgnorePlayer, TriggerQuery.Ignore) && top.normal.Y >= 0.9f;
+        bool isStep = FindStep(way, out float height);
         stalledSteps = stalled + 1;
-        if (!isStep && stalledSteps < CaughtAfter) return;
-        Vector3 above = (feet + way * Ahead) with { Y = (isStep ? top.point.Y : feet.Y + Catch) + Clearance };
+        if (isStep && TryLift(feet + way * Ahead, height) || stalledSteps < CaughtAfter) return;
+        // Between a prop and a wall there may be too little room to pass, but enough on the prop.
+        foreach (float turn in (ReadOnlySpan<float>)[-45, 45, -90, 90])
+        {
+            Vector3 aside = Vector3.Transform(way, Angles.ToRotation(0, turn, 0));
+            if (FindStep(aside, out height) && LeadsOn(feet + aside * capsule.radius, height) && TryLift(feet + aside * Ahead, height)) return;
+        }
+        if (!isStep) TryLift(feet + way * Ahead, feet.Y + Catch);
+
+        bool LeadsOn(Vector3 place, float height) => !Physics.SphereCast(place with { Y = height + Clearance * 2 + capsule.radius }, capsule.radius, way,
+            capsule.radius * 2, out _, LNC.IgnorePlayer, TriggerQuery.Ignore);
+
+        bool FindStep(Vector3 towards, out float height)
+        {
+            bool found = Physics.Raycast(feet + towards * (capsule.radius + Ahead) + new Vector3(0, Highest, 0), -Vector3.UnitY, Highest - Lowest, out RaycastHit top,
+                LNC.IgnorePlayer, TriggerQuery.Ignore) && top.normal.Y >= 0.9f;
+            height = top.point.Y;
+            return found;
+        }
+    }
+
+    private bool TryLift(Vector3 above, float height)
+    {
+        above.Y = height + Clearance;
         // There must be room for the whole body.
         Vector3 low = above + new Vector3(0, capsule.radius + Clearance, 0);
         if (Physics.CheckSphere(low, capsule.radius, LNC.IgnorePlayer, TriggerQuery.Ignore)
-            || Physics.SphereCast(low, capsule.radius, Vector3.UnitY, capsule.height - 2 * capsule.radius, out _, LNC.IgnorePlayer, TriggerQuery.Ignore)) return;
+            || Physics.SphereCast(low, capsule.radius, Vector3.UnitY, capsule.height - 2 * capsule.radius, out _, LNC.IgnorePlayer, TriggerQuery.Ignore)) return false;
         transform.position = last = above;
+        return true;
     }
 }
