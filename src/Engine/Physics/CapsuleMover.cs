@@ -199,7 +199,7 @@ internal sealed class CapsuleMover(Collider body)
             Foot = start;
             Foot.Y += Cast(Vector3.UnitY, MaxStepHeight, out CapsuleHit roof) ? roof.Distance : MaxStepHeight;
             Slide(horizontal);
-            if (Vector3.Dot(Foot - low, horizontal) <= 1e-6f || !Cast(-Vector3.UnitY, Foot.Y - start.Y + MaxStepHeight, out CapsuleHit below)) break;
+            if (Vector3.Dot(Foot - low, motion with { Y = 0 }) <= 1e-6f || !Cast(-Vector3.UnitY, Foot.Y - start.Y + MaxStepHeight, out CapsuleHit below)) break;
             if (below.IsGround && below.Point.Y < highest)
             {
                 Foot.Y -= below.Distance;

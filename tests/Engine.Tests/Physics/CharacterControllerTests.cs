@@ -136,6 +136,19 @@ public class CharacterControllerTests
     }
 
     [Fact]
+    public void It_stands_still_in_a_nook_with_a_low_side()
+    {
+        using var game = new HeadlessGame();
+        Slab(new(0, -0.5f, 0), new(40, 1, 40));
+        Slab(new(3, 0.2f, 0.8f), new(0.5f, 0.4f, 1.6f), -30);
+        Slab(new(3, 0.35f, -0.7f), new(0.5f, 0.7f, 1.6f), 20);
+        var walker = new Walker(new(0, 0.05f, 0));
+        walker.Walk(game, new(5, 0, 0), 1);
+        Vector3 nook = walker.Place;
+        walker.Walk(game, new(5, 0, 0), 0.5f, () => Assert.InRange(Vector3.Distance(nook, walker.Place), 0, 0.002f));
+    }
+
+    [Fact]
     public void In_any_room_the_first_contact_matches_small_steps_and_no_move_ends_inside_a_collider()
     {
         var random = new Random(5);
