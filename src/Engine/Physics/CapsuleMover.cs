@@ -147,7 +147,7 @@ internal sealed class CapsuleMover(Collider body)
             AddHit(hit);
 
             Vector3 normal = hit.Normal, horizontal = new(motion.X, 0, motion.Z), side = new(normal.X, 0, normal.Z);
-            float height = motion.Y;
+            float height = standing ? MathF.Min(motion.Y, 0) : motion.Y; // the floors below lift it again
             if (hit.IsGround) floors[floorCount++] = normal;
             else if (normal.Y * height < 0 && standing) height = 0;
             else if (normal.Y * height < 0)
