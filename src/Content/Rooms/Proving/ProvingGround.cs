@@ -162,7 +162,7 @@ public static class ProvingGround
         YardProps.Container(site, GreenSheet, 27.6f, 2.6f, -9.2f, 88);
         StaticProp tyres = RangeProps.Tyres(5), fewTyres = RangeProps.Tyres(3), pallets = RangeProps.Pallets(6),
             fewPallets = RangeProps.Pallets(3), blue = FarmProps.Drum(BluePaint), red = FarmProps.Drum(RedPaint), yellow = FarmProps.Drum(YellowPaint);
-        site.Put(tyres, 16, 0, -18.8f); site.Put(fewTyres, 16.7f, 0, -18.6f); site.Put(fewTyres, 24.3f, 0, -15.8f); site.Put(tyres, 10.5f, 0, -7.2f);
+        site.Put(tyres, 16.08f, 0, -18.15f); site.Put(fewTyres, 16.75f, 0, -18.18f); site.Put(fewTyres, 24.3f, 0, -15.8f); site.Put(tyres, 10.5f, 0, -7.2f);
         site.Put(pallets, 19.8f, 0, -12.3f, 12); site.Put(fewPallets, 14.95f, 0, -8, 92); site.Put(pallets, 18.3f, 0, -21.5f, 90);
         site.PutClose(blue, 23.9f, 0, -17.9f); site.PutClose(red, 24.5f, 0, -17.6f); site.PutClose(yellow, 14.6f, 0, -14.4f, 40); site.PutClose(blue, 14.9f, 0, -15, 10);
         site.PutClose(blue, 9.6f, 0, -9.6f); site.PutClose(red, 20.4f, 0, -18.3f);
@@ -178,8 +178,8 @@ public static class ProvingGround
         On(bags, 10.6f, 21.3f, 28); On(bags, 12, 20.7f, 14); On(low, 13.5f, 20.5f, 0); On(low, 14.9f, 20.7f, -14); On(bags, 9.6f, 22.5f, 74);
         var roof = RangeProps.Shelter(360, 260, GreenSheet);
         On(roof, 14.2f, 25, 0, 0);
-        On(FarmProps.Table(), 13.9f, 24.6f, 4, 0);
-        On(FarmProps.Crate(), 11.6f, 23.6f, 30, 0);
+        On(FarmProps.Table(), 14.2f, 25, 4, 0); // wide gaps around it, none where one gets caught
+        On(FarmProps.Crate(), 12.13f, 23.7f, 0, 0);
         On(RangeProps.Tower(ladder: false), 29.2f, 3.6f, 200, 0);
         var rungs = new StructureBuilder("Tower Ladder");
         rungs.Ladder(DarkSteel, 130, 0, 0, -90, 412);

@@ -31,7 +31,7 @@ internal static class ProvingMarkers
     /// <summary>Cover points behind other props.</summary>
     private static readonly (float X, float Z, float Turn)[] Covers =
     [
-        (-16.9f, -9.4f, 40), (-5.5f, 5.4f, 186), (-20.3f, 2.4f, 90), (16.4f, -19.7f, 0), (24.3f, -15, 180), (20.3f, -13.3f, 10), (15.6f, -15, -60),
+        (-16.9f, -9.4f, 40), (-5.5f, 5.4f, 186), (-20.3f, 2.4f, 90), (16.4f, -19.1f, 0), (24.3f, -15, 180), (20.3f, -13.3f, 10), (15.6f, -15, -60),
         (11, 22, 208), (12.2f, 21.5f, 194), (14.2f, 21.4f, 180), (10.3f, 22.7f, 254), (20.8f, 16.8f, 200), (5, 18.7f, 190), // the hill
         (5.4f, -2.8f, 0), (9.2f, -3.2f, 10), (7.1f, 1.6f, 180), // the ruin
     ];
