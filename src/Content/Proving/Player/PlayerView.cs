@@ -35,7 +35,7 @@ internal sealed class PlayerView : Component
     /// <summary>For how long there has been too little room beside the player. In a doorway that passes.</summary>
     private float narrowFor;
     private bool usesLeft;
-    /// <summary>For how long a post or trunk has stood between the camera and the player. While one turns or walks, it passes.</summary>
+    /// <summary>For how long a post or trunk has stood between the camera and the player.</summary>
     private float coveredFor;
 
     public Transform Eye => transform.parent!;
@@ -62,9 +62,7 @@ internal sealed class PlayerView : Component
         bool hasRoom = dead || thirdPerson && MoveAside(Eye.TransformDirection(offset));
         Vector3 side = dead || !thirdPerson ? default : Shoulder with { X = Shoulder.X * aside };
         Vector3 start = watched + Eye.TransformDirection(side), back = Eye.TransformDirection(offset);
-        float free = offset == default || !hasRoom ? 0 : dead ? FreeShare(start, back) : ShareBeforeWindow(start, back), pastPosts = free == 0 || dead ? free : SharePastPosts(start, back);
-        coveredFor = pastPosts > free ? coveredFor + Time.deltaTime : 0;
-        if (coveredFor < SecondsToPullIn) free = pastPosts;
+        float free = dead ? FreeShare(start, back) : hasRoom ? RoomForNow(start, back) : 0;
         extension = MathF.Min(free, extension + PullOutSpeed * Time.deltaTime);
         // With a wall behind or on both sides, or just after death, the camera is still inside the head. A body that rolled against a fence is seen from above.
         bool showsBody = extension > 0.2f || dead && watched.Y < Eye.position.Y - 0.5f;
@@ -99,14 +97,22 @@ internal sealed class PlayerView : Component
         float RoomPastPosts(float at) => SharePastPosts(Beside(at), back);
     }
 
+    /// <summary>A post or trunk behind the player passes while he walks or turns; only one that stays there pulls the camera in.</summary>
+    private float RoomForNow(Vector3 from, Vector3 offset)
+    {
+        float free = ShareBeforeWindow(from, offset), pastPosts = SharePastPosts(from, offset);
+        coveredFor = pastPosts > free ? coveredFor + Time.deltaTime : 0;
+        return coveredFor < SecondsToPullIn ? pastPosts : free;
+    }
+
     /// <summary>Like <see cref="FreeShare"/>, but the camera doesn't go through a window: from there, the wall around it would hide everything else.</summary>
     private static float ShareBeforeWindow(Vector3 from, Vector3 offset)
     {
         float free = FreeShare(from, offset), length = offset.Length();
-        return Physics.Raycast(from - Vector3.UnitY, offset, length, out RaycastHit sill, 1, TriggerQuery.Ignore)
+        bool isWindow = Physics.Raycast(from - Vector3.UnitY, offset, length, out RaycastHit sill, 1, TriggerQuery.Ignore)
             && Physics.Raycast(from + Vector3.UnitY * 0.7f, offset, length, out RaycastHit lintel, 1, TriggerQuery.Ignore)
-            && MathF.Abs(sill.distance - lintel.distance) < 0.3f
-            ? MathF.Min(free, MathF.Max(MathF.Min(sill.distance, lintel.distance) - WallClearance, 0) / length) : free;
+            && MathF.Abs(sill.distance - lintel.distance) < 0.3f;
+        return isWindow ? MathF.Min(free, MathF.Max(sill.distance - WallClearance, 0) / length) : free;
     }
 
     /// <summary>Like <see cref="ShareBeforeWindow"/>, but a single post or trunk with room all around doesn't count.</summary>
@@ -115,8 +121,10 @@ internal sealed class PlayerView : Component
         float free = ShareBeforeWindow(from, offset), past = free + PostDepth / offset.Length();
         if (past >= 1 || free < FreeShare(from, offset)) return free;
         Vector3 way = offset * past, beside = Eye.right * PostWidth;
-        return Physics.Linecast(from + beside, from + beside + way, 1, TriggerQuery.Ignore) || Physics.Linecast(from - beside, from - beside + way, 1, TriggerQuery.Ignore)
-            || Physics.CheckSphere(from + way, WallClearance, 1, TriggerQuery.Ignore) ? free : past + (1 - past) * FreeShare(from + way, offset - way);
+        bool isWall = Covered(from + beside) || Covered(from - beside) || Physics.CheckSphere(from + way, WallClearance, 1, TriggerQuery.Ignore);
+        return isWall ? free : past + (1 - past) * FreeShare(from + way, offset - way);
+
+        bool Covered(Vector3 at) => Physics.Linecast(at, at + way, 1, TriggerQuery.Ignore);
     }
 
     private static float FreeShare(Vector3 from, Vector3 offset) =>
