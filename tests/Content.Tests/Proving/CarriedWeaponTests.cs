@@ -419,6 +419,31 @@ public sealed class CarriedWeaponTests : PlayerFixture
     }
 
     [Fact]
+    public void Through_a_strong_scope_the_mouse_can_still_be_aimed()
+    {
+        WeaponInventorySystem inventory = Take(GunID.M2010);
+        Camera eye = inventory.GetComponent<PlayerCharacterController>()!.playerCamera.GetCamera();
+        keys.MoveTo(Middle);
+        game.Advance(0.5f);
+        float atHip = PictureSpeed(eye);
+        keys.Press(Middle, 1);
+        game.Advance(0.7f);
+        Assert.InRange(PictureSpeed(inventory.equippedTransfrom!.GetComponentInChildren<Camera>()!) / atHip, 0.5f, 3);
+
+        // How far the same movement of the mouse moves the picture, as a share of its height.
+        float PictureSpeed(Camera seen)
+        {
+            Vector3 before = eye.transform.forward;
+            keys.MoveTo(Middle + new Vector2(30, 0));
+            game.Advance(0.5f);
+            float turned = float.RadiansToDegrees(MathF.Acos(Math.Min(1, Vector3.Dot(before, eye.transform.forward))));
+            keys.MoveTo(Middle);
+            game.Advance(0.5f);
+            return turned / seen.fieldOfView;
+        }
+    }
+
+    [Fact]
     public void Through_a_scope_a_health_bar_is_as_far_above_the_head_as_it_looks_there()
     {
         Camera eye = Take(GunID.M2010).GetComponent<PlayerCharacterController>()!.playerCamera.GetCamera();

@@ -48,9 +48,10 @@ internal static class AlternativeControllers
 }
 
 /// <summary>Copies the look settings from the main player's camera, which tracks the options.</summary>
-internal sealed class AlternativeLook : FPCameraControl
+internal sealed class AlternativeLook : FPCameraControl, IScopedLook
 {
     public PlayerCamera model = null!;
+    public float ScopeMultiplier { get; set; } = 1;
 
     private float appliedFieldOfView;
     public override void Initialize(Component controller)
@@ -65,7 +66,7 @@ internal sealed class AlternativeLook : FPCameraControl
         if (Time.deltaTime <= 0) return;
         InvertRotation(model.IsHorizontalRotationInverted(), model.IsVerticalRotationInverted());
         rotationSmooth = ((FirstPersonCamera)model).rotationSmooth;
-        sensitivity = PlayerLook.DegreesPerSecond(model.sensitivity, IsZooming());
+        sensitivity = PlayerLook.DegreesPerSecond(model.sensitivity, IsZooming() ? PlayerLook.AimMultiplier * ScopeMultiplier : 1);
         base.Update();
     }
 }

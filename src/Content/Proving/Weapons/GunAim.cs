@@ -11,6 +11,8 @@ namespace Tolerance.Content.Proving;
 internal sealed class GunAim
 {
     private const float DefaultAimFov = 44, Seconds = 0.18f;
+    /// <summary>A scope with a narrower field of view slows the mouse.</summary>
+    private const float SlowingScopeFov = 18;
 
     private readonly GunObject gun;
     private readonly FirstPersonArms arms;
@@ -62,6 +64,7 @@ internal sealed class GunAim
         view.OnStopZoomCallback -= Lower;
         view.ZoomConditionCallback -= HasRoom;
         view.AimSettings = unarmedFov;
+        SlowLook(false);
         if (view.IsZooming()) view.ZoomOut();
     }
 
@@ -70,8 +73,14 @@ internal sealed class GunAim
     /// </summary>
     public void Update(bool canAim)
     {
+        SlowLook((view.GetCamera().cullingMask & 1 << PlayerView.FirstPersonLayer) != 0); // from outside one doesn't look through the scope
         if (view.IsZooming()) { if (!HasRoom()) view.ZoomOut(); }
         else if (canAim && InputReceiver.ZoomAction.IsPressed() && HasRoom()) view.ZoomIn();
+    }
+    private void SlowLook(bool seesLens)
+    {
+        if (view is IScopedLook look)
+            look.ScopeMultiplier = seesLens && sight is { customCamLens: true } ? Math.Min(1, sight.scopeCameraFOV / SlowingScopeFov) : 1;
     }
     private bool HasRoom() => arms.HasRoomToAim(room);
 
