@@ -127,6 +127,22 @@ public class BodyTests
         Assert.True(camera.transform.position.Z > 0.1f, $"{camera.transform.position}");
     }
 
+    [Theory, InlineData(0.35f), InlineData(0.5f), InlineData(0.8f)]
+    public void The_view_from_outside_never_gets_behind_a_thin_wall(float away)
+    {
+        using var game = new HeadlessGame(60);
+        new SceneObject("Wall") { transform = { position = new(away + 0.025f, 0, 0) } }.AddComponent<BoxCollider>().size = new(0.05f, 20, 20);
+        Transform eye = new SceneObject("Eye").transform;
+        var camera = new SceneObject("Camera", eye).AddComponent<Camera>();
+        PlayerView.Add(camera).thirdPerson = true;
+        for (float degrees = 0; degrees < 360; degrees++)
+        {
+            eye.rotation = Angles.ToRotation(0, degrees, 0);
+            game.Frame();
+            Assert.True(camera.transform.position.X < away, $"Behind the wall at {degrees}°");
+        }
+    }
+
     [Theory, InlineData(0.5f), InlineData(1), InlineData(1.6f)]
     public void A_post_behind_the_player_passes_by_and_does_not_stay_before_the_crosshair(float distance)
     {

@@ -124,7 +124,8 @@ internal sealed class PlayerView : Component
         bool isWall = Covered(from + beside) || Covered(from - beside) || Physics.CheckSphere(from + way, WallClearance, 1, TriggerQuery.Ignore);
         return isWall ? free : past + (1 - past) * FreeShare(from + way, offset - way);
 
-        bool Covered(Vector3 at) => Physics.Linecast(at, at + way, 1, TriggerQuery.Ignore);
+        // A wall along the player's side would have the line begin behind it.
+        bool Covered(Vector3 at) => Physics.Linecast(from, at, 1, TriggerQuery.Ignore) || Physics.Linecast(at, at + way, 1, TriggerQuery.Ignore);
     }
 
     private static float FreeShare(Vector3 from, Vector3 offset) =>
