@@ -124,8 +124,9 @@ internal sealed class PlayerView : Component
         bool isWall = Covered(from + beside) || Covered(from - beside) || Physics.CheckSphere(from + way, WallClearance, 1, TriggerQuery.Ignore);
         return isWall ? free : past + (1 - past) * FreeShare(from + way, offset - way);
 
-        // A wall along the player's side would have the line begin behind it.
-        bool Covered(Vector3 at) => Physics.Linecast(from, at, 1, TriggerQuery.Ignore) || Physics.Linecast(at, at + way, 1, TriggerQuery.Ignore);
+        // With a wall along the player's side, the line beside him would begin behind it. Another post there doesn't count.
+        bool Covered(Vector3 at) => Hits(at, at + way) || Hits(from, at) && Hits(from, at + way);
+        static bool Hits(Vector3 start, Vector3 end) => Physics.Linecast(start, end, 1, TriggerQuery.Ignore);
     }
 
     private static float FreeShare(Vector3 from, Vector3 offset) =>
