@@ -123,6 +123,27 @@ public sealed class GunnerTests
         }
     }
 
+    [Theory, InlineData(0, -1), InlineData(0, 1), InlineData(1, 0)]
+    public void Who_is_shot_while_crouching_does_not_get_up_to_fall(float x, float z)
+    {
+        using var game = new HeadlessGame();
+        var floor = new SceneObject("Floor").AddComponent<BoxCollider>();
+        (floor.center, floor.size) = (new(0, -0.5f, 0), new(20, 1, 20));
+        Gunner gunner = Gunner.Make(Outfit.All[0], GunID.M4);
+        gunner.aims = gunner.crouches = true;
+        game.Advance(1);
+        float crouching = gunner.person[Bone.Hips].position.Y, highest = 0;
+        gunner.Die(new(x, 0, z));
+        gunner.crouches = false;
+        for (var frame = 0; frame < 90; frame++)
+        {
+            game.Frame();
+            highest = MathF.Max(highest, gunner.person[Bone.Hips].position.Y);
+        }
+        Assert.InRange(highest, 0, crouching + 0.06f);
+        Assert.InRange(gunner.person[Bone.Hips].position.Y, 0.05f, 0.4f);
+    }
+
     [Theory, InlineData(0.45f), InlineData(0.8f)]
     public void A_ragdoll_against_a_wall_does_not_stay_kneeling(float away)
     {
