@@ -70,7 +70,7 @@ internal sealed class StructureBuilder(string name)
         float thick, params Opening[] openings) => Wall(outside, inside, surface, x, y, z, degrees, length, height, thick, 0, openings);
 
     /// <param name="buried">The width at both ends that the neighbouring walls cover inside.</param>
-    private void Wall(Substance outside, Substance inside, PhysicsMaterial surface, float x, float y, float z, float degrees, float length, float height,
+    public void Wall(Substance outside, Substance inside, PhysicsMaterial surface, float x, float y, float z, float degrees, float length, float height,
         float thick, float buried, Opening[] openings)
     {
         var sheet = Shape.Rect(0, 0, length, height);
