@@ -31,7 +31,7 @@ public sealed class YardPlayerTests : PlayerFixture
             Hold(0.2f + run % 7 * 0.06f, KeyCode.W, KeyCode.LeftShift);
             Hold(0.5f, KeyCode.W, KeyCode.LeftShift, KeyCode.Space);
             game.Advance(0.8f);
-            AssertCanWalkAway();
+            AssertCanWalkAway(player.transform);
         }
     }
 
@@ -41,7 +41,7 @@ public sealed class YardPlayerTests : PlayerFixture
         player.transform.SetPositionAndRotation(new(-11.4f, 1.02f, -25.2f), Angles.Look(-Vector3.UnitX, Vector3.UnitY));
         game.Advance(0.5f);
         Assert.InRange(player.transform.position.Y, 0.95f, 1.1f);
-        AssertCanWalkAway();
+        AssertCanWalkAway(player.transform);
     }
 
     [Theory, InlineData(0.6f, 0), InlineData(1.2f, 0), InlineData(0.9f, 8), InlineData(0.9f, -8)]
@@ -170,6 +170,51 @@ public sealed class YardPlayerTests : PlayerFixture
         Assert.InRange(tower.InverseTransformPoint(jumper.transform.position).Y, -2, 1);
     }
 
+    [Theory, InlineData(false), InlineData(true)]
+    public void Nobody_gets_caught_or_trembles_anywhere(bool isRigid)
+    {
+        Transform walker = player.transform;
+        if (!isRigid)
+        {
+            player.sceneObject.SetActive(false);
+            walker = ProvingPlayer.Build(new SceneObject("Anywhere").transform, null).transform;
+        }
+        var rng = new Random(4);
+        for (int walk = 0; walk < 400; walk++)
+        {
+            if (walk % 20 == 0) walker.position = FindRoom();
+            walker.rotation = Angles.ToRotation(0, rng.NextSingle() * 360, 0);
+            Hold(0.9f, KeyCode.W);
+            if (Push().Net > 0.03f) continue;
+            Assert.True(isRigid || Push() is { Net: > 0.03f } or { Path: < 0.05f }, $"trembles at {walker.position}, {walker.eulerAngles.Y}°");
+            AssertCanWalkAway(walker);
+        }
+
+        Vector3 FindRoom()
+        {
+            while (true)
+            {
+                Vector3 above = new(rng.NextSingle() * 64 - 32, 14, rng.NextSingle() * 64 - 32);
+                if (Physics.Raycast(above, -Vector3.UnitY, 20, out RaycastHit floor, 1, TriggerQuery.Ignore) && floor.normal.Y > 0.8f
+                    && !Physics.CheckSphere(floor.point + new Vector3(0, 0.5f, 0), 0.35f, 1, TriggerQuery.Ignore)) return floor.point + new Vector3(0, 0.05f, 0);
+            }
+        }
+
+        (float Path, float Net) Push()
+        {
+            (Vector3 from, float path) = (walker.position, 0);
+            keys.KeyDown(KeyCode.W);
+            for (int frame = 0; frame < 20; frame++)
+            {
+                Vector3 before = walker.position;
+                game.Frame();
+                path += Vector3.Distance(before, walker.position);
+            }
+            keys.KeyUp(KeyCode.W);
+            return (path, Vector3.Distance(from, walker.position));
+        }
+    }
+
     [Fact]
     public void The_tall_houses_back_door_leads_in()
     {
@@ -206,15 +251,15 @@ public sealed class YardPlayerTests : PlayerFixture
         return house;
     }
 
-    private void AssertCanWalkAway()
+    private void AssertCanWalkAway(Transform walker)
     {
-        Vector3 before = player.transform.position;
+        Vector3 before = walker.position;
         Assert.True(Moves(KeyCode.S) || Moves(KeyCode.A) || Moves(KeyCode.D), $"stuck at {before}");
 
         bool Moves(KeyCode key)
         {
             Hold(0.4f, key);
-            return Vector3.Distance(before, player.transform.position) > 0.2f;
+            return Vector3.Distance(before, walker.position) > 0.2f;
         }
     }
 
