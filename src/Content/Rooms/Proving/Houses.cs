@@ -34,6 +34,7 @@ internal static class Houses
         house.Walls(Ochre, Chalky, ImpactMarks.Concrete, 0, storey + 16, 0, width, depth, 262, wall,
             [new(110, 90, 120, 110), new(470, 0, 100, 205), new(620, 90, 110, 110)], [new(120, 90, 120, 110), new(420, 90, 120, 110)],
             [new(180, 90, 160, 110), new(520, 90, 110, 110)], [new(260, 90, 130, 110)]);
+        house.Visual.Block(Floorboards, 470, storey + 15, -1, 100, 1.8f, wall + 2); // the balcony door's threshold
         const float well = 123;
         house.Deck(Floorboards, ImpactMarks.Wood, storey + 16, 20, (wall, wall, width - wall * 2, 120),
             (wall + well, wall + 120, width - wall * 2 - well, depth - wall * 2 - 120), (wall, depth - wall - 93, well, 93));

@@ -17,7 +17,7 @@ internal static class YardProps
         var floor = new Substance(0xFF6F5A42, 0, 0.9f, Grain.Boards);
         // Painted over like the doors: from some metres away bare rods are a bright line with dark dashes that flickers.
         var rod = paint with { Grain = Grain.Fine };
-        box.Block(DarkSteel, ImpactMarks.Metal, -length / 2, 0, -wide / 2, length, 13, wide);
+        box.Block(DarkSteel, ImpactMarks.Metal, -length / 2 + 0.3f, 0.3f, -wide / 2 + 0.3f, length - 0.6f, 12.7f, wide - 0.6f); // inside the posts, not flush
         box.Block(floor, ImpactMarks.Metal, -length / 2 + 4, 13, -wide / 2 + 4, length - 8, 2, wide - 8);
         foreach (var side in new[] { -wide / 2 + 2, wide / 2 - 7 }) box.Block(paint, ImpactMarks.Metal, -length / 2 + 6, 13, side, length - 12, tall - 25, 5);
         box.Block(paint, ImpactMarks.Metal, -length / 2, tall - 14, -wide / 2, length, 10, wide);
