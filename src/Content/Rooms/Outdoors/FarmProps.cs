@@ -120,7 +120,7 @@ internal static class FarmProps
             part.Box(Concrete, 0, 0, 0, 1620, 46, 1220);
             part.Gable(Sheet, RedBoards, 0, 480, 0, 1600, 420, 1200, 60, 14);
         }, yaw: 90);
-        part.At(0, 0, 806, () =>
+        part.At(0, 0, 807, () => // the doors just in front of the plinth
         {
             foreach (var x in new[] { -128f, 128f })
             {
