@@ -73,7 +73,7 @@ internal static class Houses
             (690f, storey + 16, 610f, -10f), (430f, storey + 16, 250f, 0f), (310f, storey + 16, 640f, 30f) }) Silhouette(house, tx, ty, tz, turn);
         foreach (var (fx, fz, turn) in new[] { (620f, 440f, 20f), (310f, 545f, 4f) }) Table(house, fx, 4, fz, turn);
         Table(house, 560, storey + 16, 560, 4);
-        Mattress(house, 470, storey + 16, 190);
+        Mattress(house, 720, storey + 16, 190);
         var stand = house.AddTo(site, x, y, z, degrees);
         foreach (var (lx, lz) in new[] { (2.7f, 3.9f), (5.9f, 2f), (5.9f, 5.2f) }) Bulb.Hang(stand, lx, 2.86f, lz, 20);
         foreach (var (lx, lz) in new[] { (2.4f, 3.4f), (5.9f, 1.8f), (5.9f, 5.2f) }) Bulb.Hang(stand, lx, 5.68f, lz, 16);
@@ -103,7 +103,7 @@ internal static class Houses
         house.AddCollider(ImpactMarks.Wood, 300, -20, -62, 140, 18, 52);
         foreach (var (tx, tz, turn) in new[] { (570f, 470f, 0f), (150f, 470f, 12f), (640f, 200f, 60f) }) Silhouette(house, tx, 3, tz, turn);
         Table(house, 560, 3, 350, 84);
-        Mattress(house, 120, 3, 420);
+        Mattress(house, 70, 3, 420);
         var stand = house.AddTo(site, x, y, z, degrees);
         Bulb.Hang(stand, 1.4f, 2.7f, 2.8f, 18);
         Bulb.Hang(stand, 4.9f, 2.7f, 2.8f, 20);
