@@ -20,7 +20,7 @@ internal static class YardProps
         box.Block(DarkSteel, ImpactMarks.Metal, -length / 2 + 0.3f, 0.3f, -wide / 2 + 0.3f, length - 0.6f, 12.7f, wide - 0.6f); // inside the posts, not flush
         box.Block(floor, ImpactMarks.Metal, -length / 2 + 4, 13, -wide / 2 + 4, length - 8, 2, wide - 8);
         foreach (var side in new[] { -wide / 2 + 2, wide / 2 - 7 }) box.Block(paint, ImpactMarks.Metal, -length / 2 + 6, 13, side, length - 12, tall - 25, 5);
-        box.Block(paint, ImpactMarks.Metal, -length / 2, tall - 14, -wide / 2, length, 10, wide);
+        box.Block(paint, ImpactMarks.Metal, -length / 2 + 0.3f, tall - 14, -wide / 2 + 0.3f, length - 0.6f, 10, wide - 0.6f);
         foreach (var end in new[] { -length / 2, length / 2 - 11 })
             foreach (var side in new[] { -wide / 2, wide / 2 - 11 })
             {
@@ -38,7 +38,7 @@ internal static class YardProps
         else
         {
             box.Block(paint, ImpactMarks.Metal, -length / 2 + 1, 13, -wide / 2 + 8, 5, tall - 25, wide - 16);
-            foreach (var half in new[] { -wide / 2 + 9, 1 }) Leaf(length / 2 - 5, half, 5, wide / 2 - 10);
+            foreach (var half in new[] { -wide / 2 + 9, 1 }) Leaf(length / 2 - 5.3f, half, 5, wide / 2 - 10);
         }
         if (number != "")
             foreach (var (at, turn) in new[] { (-wide / 2 + 1.6f, 0f), (wide / 2 - 1.6f, 180f) })
