@@ -35,6 +35,8 @@ internal sealed class PhysicsBody
     private Vector3 stepPosition, previousPosition;
     private Quaternion stepRotation, previousRotation;
     private bool interpolating;
+    /// <summary>Where an interpolated object was last shown, which is a little behind its body.</summary>
+    private Vector3? shownPosition;
     private JVector savedVelocity, savedAngularVelocity;
 
     /// <summary>The index in the simulation's body list, or -1.</summary>
@@ -257,11 +259,16 @@ internal sealed class PhysicsBody
         Refresh();
         (Vector3 position, Quaternion rotation) = (Transform.position, Transform.rotation);
         if (!IsFinite(position) || !float.IsFinite(rotation.LengthSquared())) { RestoreLastPose(); return; }
+        bool isOnlyTurned = IsDynamic && position == shownPosition;
+        if (isOnlyTurned) position = stepPosition; // or each turn would take the body back to where it is shown
         Place((position + Vector3.Transform(center, rotation)).ToSolver(), rotation);
+        shownPosition = null;
         if (!IsDynamic) return;
-        (stepPosition, stepRotation, previousPosition, previousRotation) = (position, rotation, position, rotation); // a teleport: don't interpolate
-        ResetLastContact();
+        (stepRotation, previousRotation) = (rotation, rotation);
         Wake();
+        if (isOnlyTurned) { shownPosition = Transform.position; return; }
+        (stepPosition, previousPosition) = (position, position); // a teleport: don't interpolate
+        ResetLastContact();
     }
 
     /// <summary>
@@ -395,7 +402,7 @@ internal sealed class PhysicsBody
         bool waits = moved;
         moved |= !hasChildColliders; // what the solver knows needn't be synced
         Transform.SetPositionAndRotation(position, rotation);
-        seenVersion = Transform.Version;
+        (seenVersion, shownPosition) = (Transform.Version, Transform.position);
         moved = waits;
     }
 
@@ -403,7 +410,6 @@ internal sealed class PhysicsBody
     public void Interpolate(float t)
     {
         if (Owner is not { interpolate: true } || !IsDynamic || !Solver.Data.IsActive && !interpolating) return;
-        if (Transform.Version != seenVersion) return; // the game has just moved it
         interpolating = Solver.Data.IsActive;
         if (interpolating) MoveTransform(Vector3.Lerp(previousPosition, stepPosition, t), Quaternion.Slerp(previousRotation, stepRotation, t));
         else MoveTransform(stepPosition, stepRotation);

@@ -209,8 +209,8 @@ public class PhysicsTests
         Assert.Equal(share, highest / -fastest, 0.08f);
     }
 
-    [Theory, InlineData(60), InlineData(144)]
-    public void An_interpolated_body_moves_the_same_distance_each_frame(int framesPerSecond)
+    [Theory, InlineData(60, 0), InlineData(144, 0), InlineData(60, 2)]
+    public void An_interpolated_body_moves_the_same_distance_each_frame(int framesPerSecond, float turn)
     {
         using var game = new HeadlessGame(framesPerSecond);
         Rigidbody ball = PhysicsScene.Ball(Vector3.Zero);
@@ -219,6 +219,7 @@ public class PhysicsTests
         for (int frame = 0; frame < 50; frame++)
         {
             float before = ball.transform.position.X;
+            ball.transform.Rotate(new(0, turn, 0));
             game.Frame();
             Assert.Equal(6f / framesPerSecond, ball.transform.position.X - before, 0.001f);
         }
