@@ -38,7 +38,7 @@ internal static class YardProps
         else
         {
             box.Block(paint, ImpactMarks.Metal, -length / 2 + 1, 13, -wide / 2 + 8, 5, tall - 25, wide - 16);
-            foreach (var half in new[] { -wide / 2 + 9, 1 }) Leaf(length / 2 - 5.3f, half, 5, wide / 2 - 10);
+            foreach (var half in new[] { -wide / 2 + 11, 1 }) Leaf(length / 2 - 5, half, 5, wide / 2 - 12);
         }
         if (number != "")
             foreach (var (at, turn) in new[] { (-wide / 2 + 1.6f, 0f), (wide / 2 - 1.6f, 180f) })
