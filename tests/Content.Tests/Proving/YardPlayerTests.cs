@@ -147,6 +147,22 @@ public sealed class YardPlayerTests : PlayerFixture
         Assert.True(Vector3.Dot(player.transform.position - from, way) > 2.5f, $"stuck at {player.transform.position}");
     }
 
+    [Fact]
+    public void A_gap_at_a_low_walls_end_is_wide_enough_to_walk_through()
+    {
+        const float halfLength = 1.55f, shoulders = 0.55f;
+        foreach ((float x, float z, float turn, _) in ProvingMarkers.LowWalls)
+            foreach (float side in (float[])[0, 180])
+                for (float aside = -80; aside <= 80; aside += 16)
+                {
+                    Vector3 end = new Vector3(x, ProvingGround.Height(x, z) + 0.5f, z) + Towards(turn + side) * halfLength;
+                    Assert.False(Physics.Raycast(end, Towards(turn + side + aside), shoulders, out RaycastHit hit, 1, TriggerQuery.Ignore)
+                        && hit.distance > 0.1f, $"only {hit.distance:0.00} m at {end}");
+                }
+
+        static Vector3 Towards(float degrees) => Vector3.Transform(Vector3.UnitX, Angles.ToRotation(0, degrees, 0));
+    }
+
     [Theory, InlineData(-16.7f), InlineData(-16.8f), InlineData(-16.9f), InlineData(-17), InlineData(-17.1f), InlineData(-17.2f)]
     public void Nobody_sticks_between_a_pallet_and_the_open_container(float z)
     {

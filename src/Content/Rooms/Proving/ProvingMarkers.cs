@@ -20,7 +20,7 @@ internal static class ProvingMarkers
     /// <summary>Waist-high walls, three metres long, to shoot over. Each has a cover point close behind its middle on either side.</summary>
     public static readonly (float X, float Z, float Turn, bool Sandbags)[] LowWalls =
     [
-        (-10.65f, 0.3f, 0, true), (-6.2f, -1.2f, 64, false), (-11.6f, -7.2f, -15, false), (-18.4f, -3.6f, 75, true), (-2.6f, 7.4f, 80, false), // the village
+        (-10.65f, 0.3f, 0, true), (-6.2f, -1.2f, 64, false), (-11.2f, -7.9f, -15, false), (-18.4f, -3.6f, 75, true), (-2.6f, 7.4f, 80, false), // the village
         (-12, 14.6f, 0, false), (-24, 7, 30, false), (-18.4f, -13.6f, 35, false),
         (9.9f, -16.9f, 84, false), (16.4f, -12.6f, 8, false), (22.8f, -12.6f, -14, false), (23.2f, -21.8f, 80, false), (17, -3, 5, false), // the yard
         (4.8f, -13, -20, true), (5.2f, -7.6f, 70, false), (-3.6f, -10.6f, 15, false), (-13.6f, -18.6f, 20, false), // along the road
