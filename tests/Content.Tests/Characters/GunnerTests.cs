@@ -35,6 +35,28 @@ public sealed class GunnerTests
         Vector3 Sole(Bone foot, float along) => gunner.person[foot].TransformPoint(new(0, -Skeleton.Ankle.Y, along));
     }
 
+    [Fact]
+    public void Legs_do_not_jump_when_the_gait_changes()
+    {
+        using var game = new HeadlessGame();
+        Gunner gunner = Gunner.Make(Outfit.All[0], GunID.AK);
+        game.Advance(0.1f);
+        Vector3 knee = Of(Bone.LeftLowerLeg), foot = Of(Bone.LeftFoot);
+        float farthest = 0;
+        // Runs, stops, sidesteps, and backs off obliquely.
+        foreach (Vector3 velocity in new Vector3[] { new(0, 0, 3.6f), default, new(3.5f, 0, -0.3f), new(3.4f, 0, -1), new(3.5f, 0, -0.3f), default })
+            for (int frame = 0; frame < 47; frame++)
+            {
+                gunner.transform.position += velocity * Time.FrameLength;
+                game.Frame();
+                farthest = MathF.Max(farthest, MathF.Max(Vector3.Distance(Of(Bone.LeftLowerLeg), knee), Vector3.Distance(Of(Bone.LeftFoot), foot)));
+                (knee, foot) = (Of(Bone.LeftLowerLeg), Of(Bone.LeftFoot));
+            }
+        Assert.InRange(farthest, 0, 0.18f); // metres in a frame
+
+        Vector3 Of(Bone bone) => gunner.person[bone].position;
+    }
+
     [Theory, MemberData(nameof(Guns))]
     public void Both_hands_hold_every_gun_and_it_points_at_its_target(GunID id)
     {
