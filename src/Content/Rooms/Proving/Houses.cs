@@ -69,7 +69,7 @@ internal static class Houses
         house.Wall(Plywood, Plywood, ImpactMarks.Wood, 380, storey + 16, 330, 0, width - wall - 380, 258, 9, new Opening(170, 0, 105, 205));
         Frames(house, storey, width);
         house.Visual.Sign(Stencil, "A1", 282, 150, -0.4f, 54);
-        foreach (var (tx, ty, tz, turn) in new[] { (560f, 4f, 590f, 0f), (250f, 4f, 620f, 0f), (640f, 4f, 250f, 20f),
+        foreach (var (tx, ty, tz, turn) in new[] { (560f, 4f, 590f, 0f), (335f, 4f, 645f, 0f), (640f, 4f, 250f, 20f),
             (690f, storey + 16, 610f, -10f), (430f, storey + 16, 250f, 0f), (310f, storey + 16, 640f, 30f) }) Silhouette(house, tx, ty, tz, turn);
         foreach (var (fx, fz, turn) in new[] { (620f, 440f, 20f), (310f, 545f, 4f) }) Table(house, fx, 4, fz, turn);
         Table(house, 560, storey + 16, 560, 4);
