@@ -56,6 +56,34 @@ public class BodyTests
         }
     }
 
+    [Fact]
+    public void A_foot_steps_off_an_edge_without_jumping()
+    {
+        using var game = new HeadlessGame(60);
+        var floor = new SceneObject("Floor").AddComponent<BoxCollider>();
+        (floor.center, floor.size) = (new(0, -0.5f, 0), new(60, 1, 60));
+        var kerb = new SceneObject("Kerb") { transform = { position = new(-5.02f, 0.1f, 0) } }.AddComponent<BoxCollider>();
+        kerb.size = new(10, 0.2f, 10);
+        var hidden = new SceneObject("Hidden");
+        hidden.SetActive(false);
+        Person person = Person.MakeBones(new SceneObject("Person", hidden.transform));
+        BodyRig.Add(person);
+        person.sceneObject.AddComponent<FootIK>().offset = Skeleton.Ankle.Y;
+        hidden.SetActive(true);
+        game.Advance(0.5f);
+        float height = person[Bone.LeftFoot].position.Y, fastest = 0;
+        Assert.Equal(0.2f, height - person[Bone.RightFoot].position.Y, 0.02f);
+        SceneObject.Destroy(kerb.sceneObject);
+        for (int i = 0; i < 30; i++)
+        {
+            game.Frame();
+            fastest = MathF.Max(fastest, height - person[Bone.LeftFoot].position.Y);
+            height = person[Bone.LeftFoot].position.Y;
+        }
+        Assert.InRange(fastest, 0, 0.07f);
+        Assert.Equal(0, height - person[Bone.RightFoot].position.Y, 0.02f);
+    }
+
     [Theory, InlineData(0, 1.8f), InlineData(45, -1.8f), InlineData(90, 1.8f)]
     public void The_dead_stay_on_a_slope_and_not_on_their_knees(float turn, float speed)
     {

@@ -17,7 +17,7 @@ internal static class BodyRig
         return rig;
 
         HumanoidRig.Limb Leg(bool right) =>
-            new(person[Bone.LeftUpperLeg.On(right)], person[Bone.LeftLowerLeg.On(right)], person[Bone.LeftFoot.On(right)], Vector3.UnitZ);
+            new(person[Bone.LeftUpperLeg.On(right)], person[Bone.LeftLowerLeg.On(right)], person[Bone.LeftFoot.On(right)], default);
         HumanoidRig.Limb Arm(bool right) => new(person[Bone.LeftUpperArm.On(right)], person[Bone.LeftLowerArm.On(right)], person[Bone.LeftHand.On(right)],
             new(right ? 0.6f : -0.6f, -0.9f, -0.4f), person[Bone.LeftWrist.On(right)]);
     }

@@ -21,10 +21,13 @@ public abstract class CharacterIKSystem : Component
     public float handIKSmooth = 7;
     [NotCloned] private HumanoidRig rig = null!;
     [NotCloned] private float leftFootY, rightFootY, storedColliderHeight, handWeight;
+    [NotCloned] private FootGround leftGround, rightGround;
 
     protected abstract Vector3 GetVelocity();
     protected abstract Animator? GetAnimator();
     protected abstract CapsuleCollider? GetCapsuleCollider();
+    /// <summary>In the air the feet stay as animated.</summary>
+    protected virtual bool IsGrounded => true;
 
     protected override void OnEnable()
     {
@@ -54,18 +57,19 @@ public abstract class CharacterIKSystem : Component
     protected virtual void FootIKProcessing()
     {
         float legDistance = GetLegDistance();
-        PlaceFoot(IKGoal.LeftFoot, leftFoot, legDistance, ref leftFootY);
-        PlaceFoot(IKGoal.RightFoot, rightFoot, legDistance, ref rightFootY);
+        PlaceFoot(IKGoal.LeftFoot, leftFoot, legDistance, ref leftFootY, ref leftGround);
+        PlaceFoot(IKGoal.RightFoot, rightFoot, legDistance, ref rightFootY, ref rightGround);
     }
-    private void PlaceFoot(IKGoal goal, Transform? foot, float legDistance, ref float height)
+    private void PlaceFoot(IKGoal goal, Transform? foot, float legDistance, ref float height, ref FootGround ground)
     {
         if (!foot.IsAlive()) return;
         Vector3 from = GetFootOrigin(foot.position, legDistance), to = GetFootTarget(foot.position, legDistance);
-        if (!Physics.Linecast(from, to, out RaycastHit hit, groundLayer, TriggerQuery.Ignore) || !FootIK.IsGround(hit.point.Y - transform.position.Y)) return;
-        Vector3 position = GetFootPosition(hit.point);
-        height = position.Y;
+        float feet = transform.position.Y;
+        bool stands = Physics.Linecast(from, to, out RaycastHit hit, groundLayer, TriggerQuery.Ignore) && IsGrounded && FootIK.IsGround(hit.point.Y - feet);
+        if (stands) height = GetFootPosition(hit.point).Y;
+        Vector3 position = GetFootPosition(foot.position with { Y = feet + ground.Follow(stands ? hit.point.Y - feet : 0) });
         rig.SetIKPosition(goal, position + new Vector3(0, rig.GetLift(goal, footOffset), 0), 1);
-        if (processFootRotation) rig.SetIKRotation(goal, GetFootRotation(foot, hit.normal), 1);
+        if (stands && processFootRotation) rig.SetIKRotation(goal, GetFootRotation(foot, hit.normal), 1);
     }
 
     protected virtual void UpperBodyIKProcessing()

@@ -10,7 +10,7 @@ public enum IKGoal { LeftFoot, RightFoot, LeftHand, RightHand }
 public class HumanoidRig : Component
 {
     /// <summary>A two-bone chain and its end effector.</summary>
-    /// <param name="pole">The direction of the knee or elbow, in the rig's local space.</param>
+    /// <param name="pole">The direction of the knee or elbow, in the rig's local space; zero to bend it as animated.</param>
     /// <param name="twist">A twist bone on the lower bone that takes part of the end's twist, so that the skin doesn't collapse.</param>
     public record struct Limb(Transform upper, Transform lower, Transform end, Vector3 pole, Transform? twist = null);
     private record struct Goal(Vector3 Position, Quaternion Rotation, float PositionWeight, float RotationWeight, Transform? Target);
@@ -93,7 +93,8 @@ public class HumanoidRig : Component
         Vector3 root = limb.upper.position, end = Vector3.Lerp(limb.end.position, goal.Position, goal.PositionWeight);
         float upper = Vector3.Distance(root, limb.lower.position), lower = Vector3.Distance(limb.lower.position, limb.end.position);
         Quaternion kept = limb.end.rotation;
-        Vector3 joint = TwoBoneIK.Solve(root, ref end, upper, lower, transform.TransformDirection(limb.pole));
+        Vector3 pole = limb.pole == default ? limb.lower.position - (root + limb.end.position) / 2 : transform.TransformDirection(limb.pole);
+        Vector3 joint = TwoBoneIK.Solve(root, ref end, upper, lower, pole);
         Aim(limb.upper, limb.lower.position - root, joint - root);
         Aim(limb.lower, limb.end.position - limb.lower.position, end - limb.lower.position);
         limb.end.rotation = kept;

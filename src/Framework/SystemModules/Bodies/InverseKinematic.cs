@@ -67,6 +67,7 @@ public class FootIK : InverseKinematic
     public float range = 1;
     public int cullingLayer = 1;
     [NotCloned] private float leftFootY, rightFootY;
+    [NotCloned] private FootGround leftGround, rightGround;
     [NotCloned] private bool hasParameters;
 
     public override bool IsActive() => hasParameters && base.IsActive();
@@ -85,15 +86,19 @@ public class FootIK : InverseKinematic
         && rig.animator.HasParameter(rightFootParameter.GetName());
     protected override void OnCalculateIK(int layer)
     {
-        PlaceFoot(IKGoal.LeftFoot, rig.animator.GetFloat(leftFootParameter.GetName()), ref leftFootY);
-        PlaceFoot(IKGoal.RightFoot, rig.animator.GetFloat(rightFootParameter.GetName()), ref rightFootY);
+        PlaceFoot(IKGoal.LeftFoot, rig.animator.GetFloat(leftFootParameter.GetName()), ref leftFootY, ref leftGround);
+        PlaceFoot(IKGoal.RightFoot, rig.animator.GetFloat(rightFootParameter.GetName()), ref rightFootY, ref rightGround);
     }
-    private void PlaceFoot(IKGoal goal, float weight, ref float height)
+    private void PlaceFoot(IKGoal goal, float weight, ref float height, ref FootGround ground)
     {
         Vector3 foot = rig.GetIKPosition(goal), from = GetFootOrigin(foot, GetLegDistance()), to = GetFootTarget(foot, GetLegDistance());
-        if (!Physics.Linecast(from, to, out RaycastHit hit, cullingLayer, TriggerQuery.Ignore) || !IsGround(hit.point.Y - transform.position.Y)) return;
-        height = hit.point.Y + offset;
-        rig.SetIKPosition(goal, GetFootPosition(hit.point) + Vector3.UnitY * rig.GetLift(goal, offset), weight);
+        float feet = transform.position.Y;
+        bool stands = Physics.Linecast(from, to, out RaycastHit hit, cullingLayer, TriggerQuery.Ignore) && IsGround(hit.point.Y - feet);
+        if (stands) height = hit.point.Y + offset;
+        weight = ground.FadeTo(weight);
+        Vector3 position = GetFootPosition(foot with { Y = feet + ground.Follow(stands ? hit.point.Y - feet : 0) });
+        rig.SetIKPosition(goal, position + Vector3.UnitY * rig.GetLift(goal, offset), weight);
+        if (!stands) return;
         // Tilt the foot by the slope, on top of its animated rotation.
         Vector3 axis = Vector3.Cross(Vector3.UnitY, hit.normal);
         if (axis.Length() > 1e-4f) rig.SetIKRotation(goal, Quaternion.CreateFromAxisAngle(Vector3.Normalize(axis), MathF.Asin(MathF.Min(axis.Length(), 1)))

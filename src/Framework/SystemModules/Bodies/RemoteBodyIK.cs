@@ -17,4 +17,5 @@ public class RemoteBodyIK : CharacterIKSystem
     protected override Vector3 GetVelocity() => controller.GetVelocity();
     protected override Animator? GetAnimator() => animator;
     protected override CapsuleCollider? GetCapsuleCollider() => null;
+    protected override bool IsGrounded => controller.IsGrounded();
 }
