@@ -14,8 +14,8 @@ internal static class FarmProps
     {
         part.Box(GreyPost, -150, -20, 0, 13, 138, 13);
         if (last) part.Box(GreyPost, 150, -20, 0, 13, 138, 13);
-        foreach (var (y, tilt) in new[] { (32f, 1.5f), (66f, -1f) }) part.Beam(GreyWood, new(-152, y, 5), new(152, y + tilt, 5), 4, 13);
-        part.Beam(GreyWood, new(-152, 110, 0), new(152, 110, 0), 17, 5);
+        foreach (var (y, tilt) in new[] { (32f, 1.5f), (66f, -1f) }) part.Beam(GreyWood, new(-150, y, 5), new(150, y + tilt, 5), 4, 13);
+        part.Beam(GreyWood, new(-150, 110, 0), new(150, 110, 0), 17, 5);
     });
 
     public static StaticProp Drum(Substance paint) => StaticProp.Draw("Drum", ImpactMarks.Metal, part =>

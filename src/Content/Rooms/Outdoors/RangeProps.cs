@@ -33,7 +33,7 @@ internal static class RangeProps
             for (var i = 0; i < 3; i++)
             {
                 var middle = end * 128 + end * (i - 1) * 12;
-                part.Slab(i % 2 == 0 ? YellowPaint : Dark, side.Grow(0.3f) & Shape.Rect(-40, 30, 80, 60), middle - 6, middle + 6, 0, Face.Front);
+                part.Slab(i % 2 == 0 ? YellowPaint : Dark, side.Grow(0.9f) & Shape.Rect(-40, 30, 80, 60), middle - 6, middle + 6, 0, Face.Front);
             }
     });
 

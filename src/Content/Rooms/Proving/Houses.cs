@@ -120,7 +120,7 @@ internal static class Houses
         house.Walls(Plywood, NewWood with { Depth = 1.57f }, ImpactMarks.Wood, 0, 0, 0, width, depth, 244, 9,
             [new(250, 0, 110, 208), new(138, 100, 90, 80)], [new(180, 100, 100, 70)], [new(80, 0, 110, 208), new(400, 100, 120, 70)], [new(130, 100, 100, 70)]);
         house.Wall(Plywood, Plywood, ImpactMarks.Wood, 370, 0, 9, -90, depth - 18, 244, 9, new Opening(230, 0, 110, 208));
-        house.Deck(GreyBoards, ImpactMarks.Wood, 3, 8, (0, 0, width, depth));
+        house.Deck(GreyBoards, ImpactMarks.Wood, 3, 8, (0.5f, 0.5f, width - 1, depth - 1)); // inside the walls, not flush
         for (var post = 0f; post <= width; post += 122) house.Visual.Post(NewPost, Math.Clamp(post, 5, width - 5), 0, -3, 9, 250, 5);
         house.Visual.Block(NewWood, 0, 240, -5, width, 10, 5);
         foreach (var beam in new[] { 90f, 244, 398 }) house.Block(NewWood, ImpactMarks.Wood, -14, 244, beam, width + 28, 14, 6);

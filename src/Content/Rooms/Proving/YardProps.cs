@@ -28,7 +28,7 @@ internal static class YardProps
                 foreach (var corner in new[] { -0.5f, tall - 11 }) box.Visual.Block(DarkSteel, end - 0.6f, corner, side - 0.6f, 12.2f, 12, 12.2f);
             }
         foreach (var side in new[] { -wide / 2 - 0.4f, wide / 2 - 5.6f })
-            box.Visual.Block(paint with { Grain = Grain.Fine }, -length / 2 + 11, tall - 14, side, length - 22, 12, 6);
+            box.Visual.Block(paint with { Grain = Grain.Fine }, -length / 2 + 11, tall - 14.5f, side, length - 22, 12.5f, 6);
         if (open)
         {
             // Both ends stand open, their doors folded back along the sides.
