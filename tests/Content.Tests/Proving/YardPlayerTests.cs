@@ -56,6 +56,33 @@ public sealed class YardPlayerTests : PlayerFixture
         Assert.InRange(house.InverseTransformPoint(climber.transform.position).Y, 3, 3.2f);
     }
 
+    [Theory, InlineData(false), InlineData(true)]
+    public void The_view_rises_smoothly_on_stairs_and_stays_level_when_setting_off(bool isHeavy)
+    {
+        Component walker = player;
+        if (isHeavy)
+        {
+            player.sceneObject.SetActive(false);
+            walker = AlternativeControllers.Heavy(new SceneObject("Hill").transform, null!, player.playerCamera);
+            walker.sceneObject.SetActive(true);
+        }
+        Transform house = SceneObject.Find("Tall House")!.transform, eye = walker.sceneObject.GetComponentsInChildren<Camera>()[0].transform;
+        walker.transform.SetPositionAndRotation(house.TransformPoint(new(0.9f, 0.1f, 0.4f)), house.rotation);
+        game.Advance(1.5f);
+        float before = eye.position.Y, start = before, firstHop = 0, farthest = 0;
+        keys.KeyDown(KeyCode.W);
+        for (int frame = 0; frame < 200; frame++)
+        {
+            game.Frame();
+            farthest = MathF.Max(farthest, MathF.Abs(eye.position.Y - before));
+            before = eye.position.Y;
+            if (frame < 15) firstHop = MathF.Max(firstHop, before - start);
+        }
+        Assert.InRange(firstHop, 0, 0.02f);
+        Assert.InRange(before - start, 2, 4);
+        Assert.InRange(farthest, 0, 0.09f); // metres in a frame
+    }
+
     [Theory, InlineData(0.6f, 8), InlineData(1, -8), InlineData(1.5f, 40)]
     public void They_lead_down_along_both_too(float x, float aside)
     {

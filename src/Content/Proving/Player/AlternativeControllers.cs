@@ -29,7 +29,7 @@ internal static class AlternativeControllers
 
     private static FPController Configure(FPController controller, Transform start, GunItem startWeapon, PlayerCamera model)
     {
-        Transform head = new SceneObject("Head", controller.transform).transform;
+        Transform head = new SceneObject("Head", StepClimber.ViewOf(controller.sceneObject)).transform;
         head.localPosition = new(0, EyeHeight, 0);
         Transform shaken = new SceneObject("Shaken", head).AddComponent<CameraShaker>().transform;
         var eye = new SceneObject("Eye", shaken) { tag = TNC.Camera }.AddComponent<Camera>();

@@ -49,7 +49,7 @@ internal static class PlayerBody
 
     private static Person CreateBody(SceneObject player, bool firstPerson)
     {
-        var hidden = new SceneObject(firstPerson ? "Own Body" : "Body", player.transform);
+        var hidden = new SceneObject(firstPerson ? "Own Body" : "Body", StepClimber.ViewOf(player));
         hidden.SetActive(false);
         Person person = firstPerson ? Person.MakeTrunk(Outfit.OfPlayer, hidden.transform) : Person.Make(Outfit.OfPlayer, hidden.transform);
         person.sceneObject.SetLayerRecursively(firstPerson ? PlayerView.FirstPersonLayer : PlayerView.BodyLayer);

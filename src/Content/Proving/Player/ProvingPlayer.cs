@@ -67,7 +67,7 @@ internal static class ProvingPlayer
         (capsule.radius, capsule.height, capsule.center) = (Radius, Height, new(0, Height / 2, 0));
         var mass = body.AddComponent<Rigidbody>();
         (mass.mass, mass.freezeRotation, mass.interpolate) = (85, true, true);
-        body.AddComponent<StepClimber>();
+        StepClimber.Add(body);
     }
     public static void AddClimbing(SceneObject body)
     {
@@ -110,7 +110,7 @@ internal static class ProvingPlayer
     // Each camera effect has its own nested pivot.
     private static PlayerLook BuildCamera(SceneObject body, PlayerController controller)
     {
-        Transform head = Hinge("Head", body.transform), bob = Hinge("Bob", head), land = Hinge("Landing", bob), sway = Hinge("Sway", land);
+        Transform head = Hinge("Head", StepClimber.ViewOf(body)), bob = Hinge("Bob", head), land = Hinge("Landing", bob), sway = Hinge("Sway", land);
         head.localPosition = new(0, EyeHeight, 0);
         Transform shaken = new SceneObject("Shaken", sway).AddComponent<CameraShaker>().transform;
         var camera = new SceneObject("Eye", shaken) { tag = TNC.Camera }.AddComponent<Camera>();

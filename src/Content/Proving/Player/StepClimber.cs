@@ -12,16 +12,30 @@ namespace Tolerance.Content.Proving;
 internal sealed class StepClimber : Component
 {
     private const float Highest = 0.35f, Lowest = 0.04f, Catch = 0.03f, Clearance = 0.02f, Ahead = 0.08f, StalledSpeed = 0.5f;
-    private const int CaughtAfter = 6; // physics steps: whoever sets off stands for the first few, too
+    private const int CaughtAfter = 12; // physics steps: whoever sets off stands for the first few, too
+    private const float FollowSpeed = 14;
 
     private IPlayerMotor motor = null!;
     private Rigidbody body = null!;
     private CapsuleCollider capsule = null!;
     private Vector3 last;
     private int stalledSteps;
+    /// <summary>The eye and what is seen of the player. On a step they follow the body, or the view would hop.</summary>
+    private Transform view = null!;
+    private Vector3 behind;
+
+    public static void Add(SceneObject player) => player.AddComponent<StepClimber>().view = new SceneObject("View", player.transform).transform;
+    /// <summary>The parent for a player's eye and bodies.</summary>
+    public static Transform ViewOf(SceneObject player) => player.GetComponent<StepClimber>()?.view ?? player.transform;
 
     protected override void Awake() =>
         (motor, body, capsule) = (GetComponent<IPlayerMotor>()!, GetComponent<Rigidbody>()!, GetComponent<CapsuleCollider>()!);
+
+    protected override void Update()
+    {
+        behind *= MathF.Exp(-FollowSpeed * Time.deltaTime);
+        view.localPosition = transform.InverseTransformDirection(-behind);
+    }
 
     protected override void FixedUpdate()
     {
@@ -64,6 +78,7 @@ internal sealed class StepClimber : Component
         Vector3 low = above + new Vector3(0, capsule.radius + Clearance, 0);
         if (Physics.CheckSphere(low, capsule.radius, LNC.IgnorePlayer, TriggerQuery.Ignore)
             || Physics.SphereCast(low, capsule.radius, Vector3.UnitY, capsule.height - 2 * capsule.radius, out _, LNC.IgnorePlayer, TriggerQuery.Ignore)) return false;
+        behind += above - transform.position;
         transform.position = last = above;
         return true;
     }
