@@ -19,6 +19,8 @@ public static class Time
     public static double timeAsDouble { get; private set; }
     public static double unscaledTimeAsDouble { get; private set; }
     public static float time => (float)timeAsDouble;
+    /// <summary>The game time up to which the physics has been calculated.</summary>
+    public static double fixedTimeAsDouble { get; private set; }
     public static int frameCount { get; private set; }
     private static double accumulator;
     /// <summary>Progress towards the next physics step, from 0 to 1, for interpolation.</summary>
@@ -49,14 +51,17 @@ public static class Time
         accumulator += deltaTime;
         int steps = (int)((accumulator + 1e-6) / fixedDeltaTime);
         accumulator -= steps * (double)fixedDeltaTime;
-        return Math.Min(steps, MaxStepsPerFrame);
+        steps = Math.Min(steps, MaxStepsPerFrame);
+        fixedTimeAsDouble = timeAsDouble - accumulator - steps * (double)fixedDeltaTime;
+        return steps;
     }
+    internal static void AdvanceStep() => fixedTimeAsDouble += fixedDeltaTime;
 
     internal static void Reset()
     {
         overrides.Clear();
         (timeScale, deltaTime, unscaledDeltaTime, frameCount) = (1, 0, 0, 0);
-        timeAsDouble = unscaledTimeAsDouble = accumulator = 0;
+        timeAsDouble = unscaledTimeAsDouble = fixedTimeAsDouble = accumulator = 0;
     }
 }
 

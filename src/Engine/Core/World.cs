@@ -61,6 +61,7 @@ public static class World
         RunStarts();
         for (int step = 0; step < steps; step++)
         {
+            Time.AdvanceStep();
             for (int i = 0, count = FixedUpdates.Count; i < count; i++) FixedUpdates[i]?.RunFixedUpdate();
             foreach (IEngineModule module in Modules) Guard(module, nameof(module.Step), static m => m.Step());
             ResumeRoutines(Routine.Phase.FixedStep);

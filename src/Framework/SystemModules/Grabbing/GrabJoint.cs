@@ -20,7 +20,7 @@ public class GrabJoint : Component, ICollisionEnter
 
     [NotCloned] private Rigidbody? rigidbody;
     [NotCloned] private Collider? collider;
-    [NotCloned] private CoroutineObject<Transform>? carrying;
+    [NotCloned] private CoroutineObject<Transform>? carrying, turning;
 
     public event Action? OnBreakCallback, OnDisconectBodyCallback;
     public event Action<Transform>? OnConnectBodyCallback;
@@ -28,13 +28,14 @@ public class GrabJoint : Component, ICollisionEnter
     public Rigidbody? GetRigidbody() => rigidbody;
     public Collider? GetCollider() => collider;
 
-    protected override void Awake() => (rigidbody, collider, carrying) = (GetComponent<Rigidbody>(), GetComponent<Collider>(), new(this));
+    protected override void Awake() => (rigidbody, collider, carrying, turning) = (GetComponent<Rigidbody>(), GetComponent<Collider>(), new(this), new(this));
     protected override void OnDisable() => carrying!.Stop();
 
     public virtual void ConnectBody(Transform body)
     {
         ApplyGrabSettings();
         carrying!.Start(SavingConnection, body);
+        turning!.Start(TurnWith, body, force: true);
         OnConnectBodyCallback?.Invoke(body);
     }
     public virtual void DisconnectBody()
@@ -53,17 +54,34 @@ public class GrabJoint : Component, ICollisionEnter
     protected virtual IEnumerator SavingConnection(Transform body)
     {
         float snagged = 0;
+        // The prop moves once a physics step, its carrier once a frame: unless it follows where the carrier will be at the step, it shakes in the hands.
+        // A carrier with a rigidbody is there already, except for its turn.
+        Rigidbody? carrier = Root(body).GetComponent<Rigidbody>() is { isKinematic: false } stepped ? stepped : null;
+        (Vector3 seen, Vector3 pace, double seenAt) = (default, default, double.PositiveInfinity);
         while (rigidbody is not null)
         {
-            Vector3 way = body.TransformPoint(anchor) - transform.position;
-            rigidbody.velocity = way * smooth;
+            Vector3 place = body.TransformPoint(anchor), moved = place - (carrier?.transform.position ?? default);
+            double movedAt = Time.timeAsDouble - Time.deltaTime;
+            if (movedAt > seenAt) pace = (moved - seen) / (float)(movedAt - seenAt);
+            if (movedAt != seenAt) (seen, seenAt) = (moved, movedAt);
+            Vector3 way = place + pace * (float)(Time.fixedTimeAsDouble - movedAt) - transform.position;
+            rigidbody.velocity = way * smooth + pace + (carrier?.velocity ?? default);
             snagged = snagDistance > 0 && way.Length() > snagDistance ? snagged + Time.fixedDeltaTime : 0;
-            Quaternion wanted = body.rotation * Angles.ToRotation(customRotation);
-            transform.rotation = Quaternion.Lerp(transform.rotation, wanted, Math.Clamp(smooth * Time.fixedDeltaTime, 0, 1));
             if (snagged > SnagTime || Vector3.Distance(transform.position, Root(body).position) >= breakDistance) { Break(); yield break; }
             yield return NextStep;
         }
     }
+    /// <summary>Turns the prop once a frame, like its carrier's view. Once a physics step, it would jerk whenever the carrier looks around.</summary>
+    private IEnumerator TurnWith(Transform body)
+    {
+        while (carrying!.IsProcessing())
+        {
+            Quaternion wanted = body.rotation * Angles.ToRotation(customRotation);
+            transform.rotation = Quaternion.Lerp(transform.rotation, wanted, Math.Clamp(smooth * Time.deltaTime, 0, 1));
+            yield return null;
+        }
+    }
+
     private const float SnagTime = 0.25f;
     private static readonly WaitFixedStep NextStep = new();
     private static Transform Root(Transform of) { while (of.parent is { } above) of = above; return of; }
