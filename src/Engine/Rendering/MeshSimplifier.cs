@@ -65,6 +65,8 @@ internal sealed class MeshSimplifier
     private const float MaxBulge = 2;
     /// <summary>Largest difference per channel between colours that may be merged.</summary>
     private const int SameColor = 24;
+    /// <summary>The same for level geometry and terrain, where patches of the ground would shift ahead of whoever walks towards them.</summary>
+    private const int SameGroundColor = 3;
     /// <summary>Largest difference in baked occlusion. The floor of a groove would otherwise darken the face around it.</summary>
     private const float SameShade = 0.25f;
 
@@ -430,7 +432,7 @@ internal sealed class MeshSimplifier
         {
             Vertex there = vertices[other];
             var alike = Vector3.Dot(own.Normal, there.Normal);
-            if (alike >= fit && own.BlendsInto(there, SameColor, hasUv) && (!hardSurface || MathF.Abs(own.Light - there.Light) <= SameShade))
+            if (alike >= fit && own.BlendsInto(there, hasUv ? SameGroundColor : SameColor, hasUv) && (!hardSurface || MathF.Abs(own.Light - there.Light) <= SameShade))
                 (best, fit) = (other, alike);
         }
     }

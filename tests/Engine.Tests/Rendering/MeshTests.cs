@@ -54,6 +54,19 @@ public class MeshTests
             [.. chunk.Vertices.ToArray().Select(static vertex => vertex.Position).Where(static at => at.X == Border || at.Z == Border)];
     }
 
+    [Fact]
+    public void A_patch_of_colour_on_the_ground_stays_where_it_is_in_every_lod()
+    {
+        Vector3 middle = new(8, 0, 11);
+        var ground = Sheet(1, static (_, _) => 0).Vertices.ToArray();
+        for (int i = 0; i < ground.Length; i++) ground[i].Color = 120 + (uint)MathF.Max(0, 20 - 5 * Vector3.Distance(ground[i].Position, middle));
+        var (vertices, indices, lods, _) = MeshSimplifier.BuildLods(ground, Sheet(1, static (_, _) => 0).Indices.ToArray(), true, false, null,
+            (0.01f, 0.8f), (0.1f, 0.5f));
+
+        Assert.True(lods[^1].Count < lods[0].Count / 2);
+        foreach (var lod in lods) Assert.Contains(indices[lod.First..(lod.First + lod.Count)], i => vertices[i].Position == middle && vertices[i].Color == 140);
+    }
+
     private static Mesh Sheet(float step, Func<float, float, float> height)
     {
         const int Side = 20;

@@ -15,15 +15,16 @@ internal readonly record struct LodSelector(Vector3 Eye, float PixelsAtOne, floa
     /// A skinned mesh whose bounds are within the first distance counts as the second: first-person arms surround the camera, yet are mostly farther away
     /// or at the screen's edge.
     /// </summary>
-    private const float ArmsReach = 0.25f, ArmsDistance = 1.7f;
+    private const float ArmsReach = 0.25f, ArmsDistance = 3.4f;
 
     /// <summary>In metres.</summary>
     public float MaxError(Bounds bounds, Mesh mesh)
     {
         var distance = DistanceTo(bounds);
         if (mesh.Skin != null && distance < ArmsReach) distance = ArmsDistance;
-        // Errors show most on the long straight edges of walls and terrain.
-        return MathF.Max(mesh.IsEnvironment ? PixelError : PixelError * 1.4f, Blur(distance) / 12) * (IsOrthographic ? 1 : distance) / PixelsAtOne;
+        // Errors show most on people, whose clothes are shaded by their folds, and on the long straight edges of walls and terrain.
+        float allowed = PixelError * (mesh.Skin != null ? 0.7f : mesh.IsEnvironment ? 1 : 1.4f);
+        return MathF.Max(allowed, Blur(distance) / 12) * (IsOrthographic ? 1 : distance) / PixelsAtOne;
     }
 
     public bool ShowsDetailMap(Bounds bounds) => Blur(DistanceTo(bounds)) < MaxDetailBlur;
