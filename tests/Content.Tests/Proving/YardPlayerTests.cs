@@ -83,6 +83,28 @@ public sealed class YardPlayerTests : PlayerFixture
         Assert.InRange(farthest, 0, 0.09f); // metres in a frame
     }
 
+    [Fact]
+    public void The_body_turns_smoothly_to_where_the_player_looks_when_setting_off()
+    {
+        player.transform.position = new(0, 0.05f, -20);
+        game.Advance(1);
+        Transform body = player.GetComponentInChildren<VantorFPSRuntime.SystemModules.RemoteBody>()!.transform;
+        player.transform.rotation *= Angles.ToRotation(0, 40, 0);
+        game.Advance(0.5f);
+        Quaternion before = body.rotation;
+        Assert.InRange(Angles.Between(before, player.transform.rotation), 35, 45);
+        float farthest = 0;
+        keys.KeyDown(KeyCode.W);
+        for (int frame = 0; frame < 40; frame++)
+        {
+            game.Frame();
+            farthest = MathF.Max(farthest, Angles.Between(before, body.rotation));
+            before = body.rotation;
+        }
+        Assert.InRange(farthest, 0, 12); // degrees in a frame
+        Assert.InRange(Angles.Between(before, player.transform.rotation), 0, 1);
+    }
+
     [Theory, InlineData(0.6f, 8), InlineData(1, -8), InlineData(1.5f, 40)]
     public void They_lead_down_along_both_too(float x, float aside)
     {

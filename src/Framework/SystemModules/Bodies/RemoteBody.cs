@@ -12,6 +12,8 @@ public class RemoteBody : Component
 {
     /// <summary>Below this speed the body counts as idle.</summary>
     private const float VELOCITY_RATIO = 0.025f;
+    /// <summary>How quickly a body that sets off turns to where the player looks.</summary>
+    private const float FaceAheadSpeed = 14;
 
     public PlayerController controller = null!;
     public AnimatorParameter speedParameter = "Speed", directionParameter = "Direction", isCrouchedParameter = "IsCrouched",
@@ -69,7 +71,7 @@ public class RemoteBody : Component
         bool turns = syncRotationCoroutine.IsProcessing();
         if (controller.IsMoving())
         {
-            if (!turns) transform.localRotation = Quaternion.Identity;
+            if (!turns) transform.localRotation = Quaternion.Slerp(transform.localRotation, Quaternion.Identity, MathF.Min(FaceAheadSpeed * Time.deltaTime, 1));
             facing = controller.transform.forward;
             return;
         }
