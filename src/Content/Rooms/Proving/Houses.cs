@@ -96,7 +96,7 @@ internal static class Houses
         house.Wall(Plywood, Plywood, ImpactMarks.Wood, 270, 3, wall, -90, depth - wall * 2, 255, 9, new Opening(330, 0, 105, 206));
         // A painted band along the base.
         foreach (var (from, to) in new[] { (0f, 320f), (420, width) })
-            house.Visual.Block(BlueGrey with { Grain = Grain.Concrete }, from, 3, -0.8f, to - from, 62, 0.8f);
+            house.Visual.Block(BlueGrey with { Grain = Grain.Concrete }, from, 3, -2, to - from, 62, 2);
         Frame(house, 90, 93, 120, 110); Frame(house, 520, 93, 120, 110); DoorFrame(house, 320, 3, 100, 206);
         house.Visual.Sign(Stencil, "B2", 237, 150, -0.4f, 46);
         house.Visual.Block(GreyWood, 300, -20, -62, 140, 18, 52);
