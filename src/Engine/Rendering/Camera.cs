@@ -93,6 +93,18 @@ public sealed class Camera : Component
         ? Orthographic(HalfHeight * aspect, HalfHeight, nearClip, farClip)
         : Perspective(HalfHeight * aspect, HalfHeight, nearClip, farClip);
 
+    /// <summary>Reversed depth, from 1 at the near plane to 0 at the far one. Derived from <see cref="projection"/> it would lose its precision.</summary>
+    internal Matrix4x4 reversedProjection
+    {
+        get
+        {
+            var matrix = projection;
+            float depth = farClip - nearClip;
+            (matrix.M33, matrix.M43) = orthographicSize > 0 ? (-1 / depth, farClip / depth) : (-nearClip / depth, farClip * nearClip / depth);
+            return matrix;
+        }
+    }
+
     /// <summary>Half the view's height in metres; for perspective, at a distance of 1.</summary>
     private float HalfHeight => (orthographicSize > 0 ? orthographicSize : MathF.Tan(fieldOfView * Angles.ToRadians / 2)) * MathF.Max(1, minAspect / aspect);
 

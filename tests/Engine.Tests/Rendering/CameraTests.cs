@@ -32,6 +32,24 @@ public class CameraTests
         Assert.InRange(Vector3.Distance(camera.ScreenToWorld(pixel), point), 0, 0.001f);
     }
 
+    [Theory, InlineData(0), InlineData(2)] // perspective and orthographic
+    public void Reversed_depth_runs_from_one_to_zero_and_tells_distant_surfaces_a_centimetre_apart(float flatSize)
+    {
+        using var game = new HeadlessGame();
+        Camera camera = Make(new(0, 0, 1, 1), flatSize);
+        (camera.nearClip, camera.farClip) = (0.02f, 2500);
+        Assert.Equal(1, DepthAt(0.02f), 3);
+        Assert.Equal(0, DepthAt(2500), 6);
+        Assert.True(DepthAt(300) > DepthAt(300.01f));
+
+        float DepthAt(float distance)
+        {
+            Vector3 point = camera.transform.TransformPoint(new(0, 0, distance));
+            var clip = Vector4.Transform(new Vector4(point, 1), camera.worldToCamera * camera.reversedProjection);
+            return clip.Z / clip.W;
+        }
+    }
+
     [Fact]
     public void Reprojection_finds_a_point_in_the_previous_frame_unless_the_camera_was_cut()
     {

@@ -13,6 +13,7 @@ internal static unsafe class Gl
     public static readonly delegate* unmanaged<uint, uint, uint, void> BindBufferBase, UniformBlockBinding;
     public static readonly delegate* unmanaged<uint, uint, uint, uint, void> BlendFuncSeparate;
     public static readonly delegate* unmanaged<byte, void> DepthMask;
+    public static readonly delegate* unmanaged<double, void> ClearDepth;
     public static readonly delegate* unmanaged<float, float, void> PolygonOffset;
     public static readonly delegate* unmanaged<float, float, float, float, void> ClearColor, BlendColor;
     public static readonly delegate* unmanaged<int, int, int, int, void> Scissor, Viewport;
@@ -101,12 +102,12 @@ internal static unsafe class Gl
         return address;
     }
 
-    public const uint Triangles = 4, DepthBufferBit = 0x100, ColorBufferBit = 0x4000, Lequal = 0x203, One = 1, Zero = 0, SrcAlpha = 0x302,
+    public const uint Triangles = 4, DepthBufferBit = 0x100, ColorBufferBit = 0x4000, Lequal = 0x203, Gequal = 0x206, One = 1, Zero = 0, SrcAlpha = 0x302,
         OneMinusSrcAlpha = 0x303, SrcColor = 0x300, ConstantAlpha = 0x8003, OneMinusConstantAlpha = 0x8004, Back = 0x405, Cw = 0x900,
         CullFaceMode = 0xB44, DepthTest = 0xB71, Blend = 0xBE2, ScissorTest = 0xC11, Texture2D = 0xDE1, Texture2DMultisample = 0x9100, TextureCubeMap = 0x8513,
         Texture2DArray = 0x8C1A, TextureCubeMapFace = 0x8515, UnsignedByte = 0x1401, UnsignedShort = 0x1403, UnsignedInt = 0x1405, Float = 0x1406,
         Int2101010 = 0x8D9F, Rgba = 0x1908, Red = 0x1903, DepthComponent = 0x1902, Rgba8 = 0x8058, R8 = 0x8229, Rgba16F = 0x881A, Rgba16 = 0x805B,
-        DepthComponent24 = 0x81A6, Framebuffer = 0x8D40, ColorAttachment0 = 0x8CE0,
+        DepthComponent24 = 0x81A6, DepthComponent32F = 0x8CAC, Framebuffer = 0x8D40, ColorAttachment0 = 0x8CE0,
         DepthAttachment = 0x8D00, FramebufferComplete = 0x8CD5, ArrayBuffer = 0x8892, ElementArrayBuffer = 0x8893, UniformBuffer = 0x8A11,
         StaticDraw = 0x88E4, StreamDraw = 0x88E0, FragmentShader = 0x8B30, VertexShader = 0x8B31, CompileStatus = 0x8B81, LinkStatus = 0x8B82,
         TextureMagFilter = 0x2800, TextureMinFilter = 0x2801, TextureWrapS = 0x2802, TextureWrapT = 0x2803, TextureWrapR = 0x8072,

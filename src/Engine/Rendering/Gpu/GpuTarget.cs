@@ -36,7 +36,7 @@ internal sealed unsafe class GpuTarget
     ~GpuTarget() => GpuDeleteQueue.Enqueue(GpuDeleteQueue.Kind.Framebuffer, handle);
 
     public static GpuTarget Create(TextureFormat format, int width, int height, bool depth = false) => new(GpuTexture.Create2D(format, width, height),
-        depth ? GpuTexture.Create2D(TextureFormat.Depth, width, height, filter: TextureFilter.Point) : null);
+        depth ? GpuTexture.Create2D(TextureFormat.SceneDepth, width, height, filter: TextureFilter.Point) : null);
 
     /// <summary>The window's default framebuffer.</summary>
     public static GpuTarget BackBuffer(int width, int height) => new(width, height);

@@ -13,6 +13,7 @@ internal readonly record struct TextureFormat(uint Internal, uint Layout, uint T
 
     public static readonly TextureFormat Color = new(Gl.Rgba8, Gl.Rgba, Gl.UnsignedByte), HalfFloat = new(Gl.Rgba16F, Gl.Rgba, Gl.Float),
         Depth = new(Gl.DepthComponent24, Gl.DepthComponent, Gl.UnsignedInt);
+    public static TextureFormat SceneDepth => ReversedDepth.IsSupported ? new(Gl.DepthComponent32F, Gl.DepthComponent, Gl.Float) : Depth;
 }
 
 /// <summary>A GL texture object.</summary>

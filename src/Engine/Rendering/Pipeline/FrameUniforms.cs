@@ -10,8 +10,12 @@ internal struct FrameUniforms
     public Matrix4x4 ViewProjection, ShadowMatrix;
     public Vector4 Eye, KeyPosition, KeyColor, KeyCone, KeyShadow, ShadowTaps, Environment, EnvironmentCenter, Screen, Fog, Clip, SunFog, SkyLight;
 
-    /// <summary>Near and far plane, and tangents of half the field of view.</summary>
-    public static Vector4 ClipOf(Camera camera) => new(camera.nearClip, camera.farClip, 1 / camera.projection.M11, 1 / camera.projection.M22);
+    /// <summary>The planes at depth 0 and 1, and tangents of half the field of view.</summary>
+    public static Vector4 ClipOf(Camera camera)
+    {
+        var (zero, one) = ReversedDepth.IsSupported ? (camera.farClip, camera.nearClip) : (camera.nearClip, camera.farClip);
+        return new(zero, one, 1 / camera.projection.M11, 1 / camera.projection.M22);
+    }
 }
 
 /// <summary>The uniform buffer that holds <see cref="FrameUniforms"/>.</summary>

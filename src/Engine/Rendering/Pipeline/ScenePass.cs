@@ -73,16 +73,18 @@ internal sealed unsafe class ScenePass
         queue.Cull(viewProjection, eye, view.Layers, shadowsOnly: false);
         lighting.ChooseKey(eye, forward);
         var (x, y) = sample == 0 ? jitter : Jitter.Of(sample);
-        var data = BuildUniforms(camera, viewProjection * Matrix4x4.CreateTranslation(2 * x / target.Width, 2 * y / target.Height, 0), target, sample);
+        var drawn = ReversedDepth.IsSupported ? camera.worldToCamera * camera.reversedProjection : viewProjection;
+        var data = BuildUniforms(camera, drawn * Matrix4x4.CreateTranslation(2 * x / target.Width, 2 * y / target.Height, 0), target, sample);
         uniforms.Set(data);
         Gl.Disable(Gl.Blend);
-        Gl.DepthFunc(Gl.Lequal);
+        ReversedDepth.Enable(false);
         Gl.DepthMask(1);
         Gl.Enable(Gl.CullFaceMode);
         Gl.FrontFace(Gl.Cw);
         Gl.CullFace(Gl.Back);
         DrawShadows(camera, data.ShadowMatrix);
         lighting.ShadowCoverage.Update(shadows.Casters, data.ShadowMatrix, lighting.Key);
+        ReversedDepth.Enable(true);
 
         // Moving frames tolerate about a pixel of LOD error; still images have time for finer meshes.
         var pixelError = sample > 0 ? 0.1f : Graphics.quality switch { Quality.High => 0.25f, _ => 1 };
@@ -118,6 +120,7 @@ internal sealed unsafe class ScenePass
         BindViewport(camera, target);
         transparent.Draw(queue.Items, camera, lighting);
         Gl.Disable(Gl.ScissorTest);
+        ReversedDepth.Enable(false);
     }
 
     /// <summary>Updates the shadow map. The bound frame uniforms must hold the same matrix.</summary>

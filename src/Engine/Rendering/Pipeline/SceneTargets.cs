@@ -24,7 +24,7 @@ internal sealed class SceneTargets
     public GpuTarget Accumulation => accumulation ??= Create(TextureFormat.HalfFloat, 1);
     public GpuTarget Multisampled => multisampled ??= Track(new(
         GpuTexture.CreateMultisampled(TextureFormat.SceneColor, width, height, MsaaSamples),
-        GpuTexture.CreateMultisampled(TextureFormat.Depth, width, height, MsaaSamples)));
+        GpuTexture.CreateMultisampled(TextureFormat.SceneDepth, width, height, MsaaSamples)));
     /// <summary>The cached image of all views but the last, and the signature it was rendered for.</summary>
     public GpuTarget Background => background ??= Create(TextureFormat.SceneColor, 1);
     public ulong BackgroundSignature { get; set; }

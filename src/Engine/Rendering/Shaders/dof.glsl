@@ -5,5 +5,5 @@ float linearDepth(float depth) { return clip.x * clip.y / (clip.y - depth * (cli
 float circleOfConfusion(float depth)
 {
     float d = linearDepth(depth);
-    return depth < 1 || focus.w == 0 ? clamp((d - focus.x) / d * focus.y, 0, focus.z) : 0.0;
+    return depth != farDepth || focus.w == 0 ? clamp((d - focus.x) / d * focus.y, 0, focus.z) : 0.0;
 }

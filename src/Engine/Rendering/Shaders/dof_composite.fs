@@ -12,7 +12,7 @@ void main()
     ivec2 at = ivec2(gl_FragCoord.xy);
     float d = texelFetch(depth, at, 0).r, blurred = smoothstep(0.7, 5.0, circleOfConfusion(d));
 #ifdef OVERLAY
-    if (d == 1) blurred = 1;
+    if (d == farDepth) blurred = 1;
 #endif
     result = vec4(0);
     int taps = blurred > 0 ? 1 : 0;

@@ -9,5 +9,5 @@ void main()
     vec4 sum = texelFetch(scene, at, 0) + texelFetch(scene, at, 1) + texelFetch(scene, at, 2) + texelFetch(scene, at, 3);
     if (sum.a < 0.01 || (sum.a < 3.99 ? 1.0 : 0.0) != edges) discard;
     result = sum * 0.25;
-    gl_FragDepth = min(min(texelFetch(depth, at, 0).r, texelFetch(depth, at, 1).r), min(texelFetch(depth, at, 2).r, texelFetch(depth, at, 3).r));
+    gl_FragDepth = nearer(nearer(texelFetch(depth, at, 0).r, texelFetch(depth, at, 1).r), nearer(texelFetch(depth, at, 2).r, texelFetch(depth, at, 3).r));
 }

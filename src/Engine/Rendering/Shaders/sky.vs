@@ -13,5 +13,5 @@ void main()
     direction = normalize(right.xyz * q.x + up.xyz * q.y + forward.xyz);
     // Stereographic projection of the upper hemisphere.
     domeUv = direction.xz * (0.47 / (1 + max(direction.y, -0.06))) + 0.5;
-    gl_Position = vec4(p, 1, 1);
+    gl_Position = vec4(p, farDepth, 1);
 }

@@ -30,7 +30,7 @@ void main()
         vec3 b = texelFetch(current, neighbor, 0).rgb;
         sum += b;
         squares += b * b;
-        if ((i & 1) == 0) nearest = min(nearest, texelFetch(depth, neighbor, 0).r); // edges follow the foreground
+        if ((i & 1) == 0) nearest = nearer(nearest, texelFetch(depth, neighbor, 0).r); // edges follow the foreground
     }
     float d = clip.x * clip.y / (clip.y - nearest * (clip.y - clip.x));
     vec4 position = vec4((uv * 2 - 1) * clip.zw * d, d, 1);
