@@ -171,15 +171,18 @@ public static class ShootHouse
             for (var x = -W; x < W; x += 122)
             {
                 var sheet = material == RoomMaterials.Plywood ? Sheets[number++ * 5 % 3] : material;
-                part.Sheet(sheet, wall & Shape.Rect(x + 0.4f, 0, 121.2f, Wall), z, 1.8f);
-                if (z != Front) continue;
-                // Veneer is cut in strips, none quite like the next.
-                for (float at = x + 1, step; at < x + 120; at += step)
+                if (z != Front)
                 {
-                    step = MathF.Min(7 + (int)(at * 7.3f + 9000) % 15, x + 121 - at);
+                    part.Sheet(sheet, wall & Shape.Rect(x + 0.4f, 0, 121.2f, Wall), z, 1.8f);
+                    continue;
+                }
+                // Veneer is cut in strips, none quite like the next. Nothing lies behind them: coarse meshes would let it show through.
+                for (float at = x + 0.4f, step; at < x + 121; at += step)
+                {
+                    step = MathF.Min(7 + (int)(at * 7.3f + 9000) % 15, x + 121.6f - at);
                     var tone = ((int)(at * 13.7f + 18000) % 7 - 3) * 0.035f;
                     var strip = wall & Shape.Rect(at, 0, step, Wall);
-                    part.Sheet(sheet with { Rgb = Tone(sheet.Rgb, 1 + tone) }, strip, z - 0.15f, 0.15f);
+                    part.Sheet(sheet with { Rgb = Tone(sheet.Rgb, 1 + tone) }, strip, z - 0.15f, 1.95f);
                 }
                 foreach (var row in new[] { 6f, 92, 178, 262 })
                     foreach (var nail in new[] { x + 4, x + 117 })
@@ -194,10 +197,11 @@ public static class ShootHouse
         }
         void Frame(float x, float y, float w, float h, float z)
         {
-            part.Block(RoomMaterials.Stud, x - 8, y + h, z - 2.5f, w + 16, 9, 12);
-            part.Block(RoomMaterials.Stud, x - 8, y, z - 2.5f, 8, h, 12);
-            part.Block(RoomMaterials.Stud, x + w, y, z - 2.5f, 8, h, 12);
-            if (y > 0) part.Block(RoomMaterials.Stud, x - 12, y - 8, z - 8, w + 24, 8, 18);
+            // Reaches into the opening, whose edges would flicker in the same plane.
+            part.Block(RoomMaterials.Stud, x - 8, y + h - 1, z - 2.5f, w + 16, 10, 12);
+            part.Block(RoomMaterials.Stud, x - 8, y, z - 2.5f, 9, h, 12);
+            part.Block(RoomMaterials.Stud, x + w - 1, y, z - 2.5f, 9, h, 12);
+            if (y > 0) part.Block(RoomMaterials.Stud, x - 12, y - 8, z - 8, w + 24, 9, 18);
         }
     }
 

@@ -10,12 +10,10 @@ internal static class RangeProps
     /// <summary>A plywood wall on a timber frame, 2.44 m high. Openings are given in its plane, relative to its bottom centre.</summary>
     public static StaticProp PlyWall(float width, params Shape[] openings) => StaticProp.Draw("Plywood Wall", ImpactMarks.Wood, part =>
     {
-        for (var x = -width / 2; x < width / 2 - 1; x += 122)
-        {
-            var sheet = Shape.Rect(x + 0.4f, 2, MathF.Min(122, width / 2 - x) - 0.8f, 242);
-            foreach (var opening in openings) sheet -= opening;
-            part.Slab(Plywood, sheet, 0, 1.8f, 0);
-        }
+        // One board: gaps between sheets would be dotted lines from a few metres on.
+        var board = Shape.Rect(-width / 2, 2, width, 242);
+        foreach (var opening in openings) board -= opening;
+        part.Slab(Plywood, board, 0, 1.8f, 0);
         var whole = Shape.Rect(-width / 2, 0, width, 244);
         var frame = Shape.Rect(-width / 2, 0, width, 9) + Shape.Rect(-width / 2, 235, width, 9);
         for (var x = -width / 2; x <= width / 2 - 4; x += 61) frame += Shape.Rect(MathF.Min(x, width / 2 - 5), 0, 5, 244);
