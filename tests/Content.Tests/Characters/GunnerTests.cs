@@ -35,6 +35,34 @@ public sealed class GunnerTests
         Vector3 Sole(Bone foot, float along) => gunner.person[foot].TransformPoint(new(0, -Skeleton.Ankle.Y, along));
     }
 
+    [Theory, InlineData(0), InlineData(1.4f), InlineData(-1.2f)]
+    public void Feet_follow_a_slope(float speed)
+    {
+        using var game = new HeadlessGame();
+        var slope = new SceneObject("Slope").AddComponent<BoxCollider>();
+        slope.size = new(40, 1, 40);
+        slope.transform.SetPositionAndRotation(default, Angles.ToRotation(20, 0, 0));
+        Gunner gunner = Gunner.Make(Outfit.All[0], GunID.M4);
+        gunner.groundLayers = 1;
+        gunner.sceneObject.SetLayerRecursively(3);
+        game.Frame();
+        float lowest = 1, highest = -1;
+        for (int frame = 0; frame < 180; frame++)
+        {
+            Vector3 next = gunner.transform.position + new Vector3(0, 0, speed * Time.FrameLength);
+            gunner.transform.position = next with { Y = Ground(next) };
+            game.Frame();
+            if (frame < 30) continue;
+            float left = Above(Bone.LeftFoot), right = Above(Bone.RightFoot);
+            (lowest, highest) = (MathF.Min(lowest, MathF.Min(left, right)), MathF.Max(highest, MathF.Min(left, right)));
+        }
+        Assert.InRange(lowest, -0.03f, 0.03f);
+        Assert.InRange(highest, -0.03f, 0.05f); // one foot always stands
+
+        float Above(Bone foot) => gunner.person[foot].position.Y - Skeleton.Ankle.Y - Ground(gunner.person[foot].position);
+        static float Ground(Vector3 at) => Physics.Raycast(at with { Y = 20 }, -Vector3.UnitY, 40, out RaycastHit hit, 1) ? hit.point.Y : 0;
+    }
+
     [Fact]
     public void Legs_do_not_jump_when_the_gait_changes()
     {

@@ -75,7 +75,7 @@ internal sealed class Opponent : Component
         hidden.SetActive(false);
         Gunner gunner = Gunner.Make(outfit, gun, hidden.transform);
         SceneObject body = gunner.sceneObject;
-        body.name = hidden.name;
+        (body.name, gunner.groundLayers) = (hidden.name, 1);
         body.transform.SetPositionAndRotation(start.position, start.rotation);
         foreach (BoneHitbox zone in gunner.ragdoll.hitboxes)
         {

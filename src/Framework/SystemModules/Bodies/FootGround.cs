@@ -3,7 +3,7 @@ namespace VantorFPSRuntime.SystemModules;
 /// <summary>
 /// The ground under a foot. Where its height changes at once, as at an edge or when the probe no longer finds it, the foot takes a moment to follow.
 /// </summary>
-internal struct FootGround
+public struct FootGround
 {
     private const float MaxChange = 0.05f, FollowSpeed = 16, WeightSpeed = 8;
     private float last, behind, weight;
