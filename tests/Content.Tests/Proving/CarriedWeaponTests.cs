@@ -538,6 +538,26 @@ public sealed class CarriedWeaponTests : PlayerFixture
         Assert.True(inventory.IsEquipped());
     }
 
+    [Theory, InlineData(false), InlineData(true)]
+    public void The_body_seen_from_outside_throws_the_grenade_that_leaves_its_hand(bool quickly)
+    {
+        WeaponInventorySystem inventory = Take(GunID.M4);
+        EquippableItem gun = inventory.equippedItem!, grenade = FirstPersonGrenade.Item(templates);
+        inventory.AddItem(grenade);
+        Transform belt = inventory.GetOrCreateItemTransform(grenade);
+        belt.GetComponent<AmmoSystem>()!.ammoCount = 3;
+        inventory.UseItem(grenade);
+        game.Advance(1.5f);
+        if (quickly) { inventory.UseItem(gun); game.Advance(1.5f); }
+        Transform hand = inventory.sceneObject.GetComponentsInChildren<Person>().First(static body => body.sceneObject.layer == PlayerView.BodyLayer)[Bone.RightHand];
+        float height = 0;
+        belt.GetComponent<GrenadeThrowSystem>()!.OnThrowCallback += _ => height = hand.position.Y - inventory.transform.position.Y;
+        if (quickly) keys.Key(KeyCode.T); else Press(0.1f);
+        game.Advance(3);
+        Assert.InRange(height, 1.5f, 2.1f);
+        Assert.InRange(hand.position.Y - inventory.transform.position.Y, 0.7f, quickly ? 1.6f : 1.1f);
+    }
+
     [Theory, InlineData(0.1f), InlineData(1.5f)]
     public void Whoever_left_with_a_crate_in_the_hands_comes_back_armed(float carried)
     {

@@ -12,7 +12,8 @@ internal static class Locomotion
         IsCrouched = "IsCrouched", IsJumped = "IsJumped", TurnAxis = "TurnAxis";
     public const string Move = "Goes", Fall = "Falls", FromBelly = "FromBelly", FromBack = "FromBack";
     /// <summary>The upper-body layer and its states.</summary>
-    public const string Hands = "Hands", Empty = "Empty", HoldItem = "Holds", Guard = "Guards", Jab = "Jab", Cross = "Cross", Hook = "Hook";
+    public const string Hands = "Hands", Empty = "Empty", HoldItem = "Holds", Guard = "Guards", Jab = "Jab", Cross = "Cross", Hook = "Hook",
+        Throw = "Throws";
     /// <summary>The IK weight parameter of each foot, read by <see cref="VantorFPSRuntime.SystemModules.FootIK"/>.</summary>
     public static readonly string[] FootWeights = ["Left Foot IK Weight", "Right Foot IK Weight"];
     private const float Fade = 0.18f, BreathSeconds = 3.7f, TurnSpeed = 130;
@@ -50,11 +51,27 @@ internal static class Locomotion
         hands.State(Empty);
         hands.State(HoldItem, ClipBaker.Bake(HoldItem, 1, true, static (person, _) =>
             BodyIK.Pose(person, Gait.At(default, 0).With((RigControl.LeftElbow, new(0, 0.75f, 0)), (RigControl.RightElbow, new(0, 0.85f, 0)))), IsFinger));
+        hands.State(Throw, ClipBaker.Bake(Throw, GrenadeThrow.Length, false, static (person, time) => BodyIK.Pose(person, GrenadeThrow.At(time)), IsUpper))
+            .Then(HoldItem, 0.2f);
         hands.State(Guard, ClipBaker.Bake(Guard, BreathSeconds, true, static (person, time) => BodyIK.Pose(person, BoxingMoves.Guard), IsUpper));
         foreach ((string name, PoseAnimation blow) in new[] { (Jab, BoxingMoves.Jab), (Cross, BoxingMoves.Cross), (Hook, BoxingMoves.Hook) })
             hands.State(name, ClipBaker.Bake(name, blow.Length, false, (person, time) => BodyIK.Pose(person, blow.At(time)), IsUpper)).Then(Guard, 0.1f);
         return built;
     }
+
+    /// <summary>Pulls the pin, winds up and throws, in time with the first-person arms.</summary>
+    private static PoseAnimation GrenadeThrow { get; } = new(
+        (0, Gait.At(default, 0)),
+        (0.34f, Reaching(0, new(-0.02f, 1.27f, 0.34f), new(0.07f, 1.25f, 0.31f))),
+        (0.55f, Reaching(6, new(-0.24f, 1.20f, 0.28f), new(0.12f, 1.24f, 0.28f))),
+        (1.02f, Reaching(34, new(-0.20f, 1.46f, 0.40f), new(0.34f, 1.62f, -0.16f))),
+        (1.23f, Reaching(-14, new(-0.27f, 1.12f, 0.20f), new(0.18f, 1.74f, 0.40f))),
+        (1.46f, Reaching(-26, new(-0.28f, 0.96f, 0.06f), new(-0.04f, 1.12f, 0.44f))),
+        (1.9f, Gait.At(default, 0)));
+    /// <param name="turned">Degrees to the right, shared between spine and chest.</param>
+    private static BodyPose Reaching(float turned, Vector3 left, Vector3 right) => Gait.At(default, 0).With((RigControl.Spine, new(0, turned / 2, 0)),
+        (RigControl.Chest, new(0, turned / 2, 0)), (RigControl.Neck, new(0, -turned / 2, 0)), (RigControl.Head, new(0, -turned / 2, 0)),
+        (RigControl.LeftHand, left), (RigControl.RightHand, right), (RigControl.RightElbow, new(0, 0.85f, 0)));
 
     private static bool IsUpper(Bone bone) => bone != Bone.Hips && (Skeleton.IsRight(bone) ? bone - Skeleton.Side : bone) < Bone.LeftUpperLeg;
     private static bool IsFinger(Bone bone) => (Skeleton.IsRight(bone) ? bone - Skeleton.Side : bone) is >= Bone.LeftThumb and <= Bone.LeftFingerTips;

@@ -3,6 +3,7 @@ using Tolerance.Content.Characters;
 using Tolerance.Content.Rooms;
 using Tolerance.Engine;
 using Tolerance.Game.Guns;
+using VantorFPSRuntime.CoreModules;
 using VantorFPSRuntime.CoreModules.ValueTypes;
 using VantorFPSRuntime.SystemModules;
 using VantorFPSRuntime.SystemModules.InventoryModules;
@@ -13,10 +14,10 @@ namespace Tolerance.Content.Proving;
 /// <summary>Shows the equipped weapon on the player's third-person body. Each model is built on first equip.</summary>
 internal static class BodyWeapons
 {
-    private static readonly AnimatorState Holds = new(Locomotion.HoldItem, 1, 0.15f);
+    private static readonly AnimatorState Holds = new(Locomotion.HoldItem, 1, 0.15f), Throws = new(Locomotion.Throw, 1, 0.1f);
     /// <summary>How far the gun is raised: just below the eye line.</summary>
     private const float Raised = 0.86f;
-    private const float ReloadSeconds = 1.4f;
+    private const float ReloadSeconds = 1.4f, NextGrenadeSeconds = 0.7f;
     /// <summary>From the fore-end to the magazine pouch, and the path of a stab, in the gun's and the chest's local space.</summary>
     private static readonly Vector3 ToPouch = new(-0.06f, -0.42f, -0.28f), Stab = new(-0.05f, 0.05f, 0.34f);
 
@@ -37,6 +38,7 @@ internal static class BodyWeapons
                     reload.OnStartReloadCallback += ThereAndBack(settings.leftHandTarget!, ToPouch, ReloadSeconds);
                 if (held.GetComponent<MeleeAttackSystem>() is { } melee)
                     melee.OnAttackCallback += ThereAndBack(settings.weapon.transform, Stab, melee.animationTime);
+                if (held.GetComponent<GrenadeThrowSystem>() is { } thrower) ThrowWith(person, thrower, settings.weapon.transform.GetChild(0));
                 if (held.GetComponent<WeaponShootingSystem>() is { } fire) fire.OnFireCallback += settings.weapon.GetComponent<Characters.ThirdPersonGun>()!.Flash;
             }
             rig.chestOffset = settings.weapon.GetComponent<HoldPose>()!.bearing;
@@ -49,6 +51,12 @@ internal static class BodyWeapons
         Vector3 rest = moved.localPosition;
         return () => new Tween(seconds, t => moved.localPosition = rest + path * MathF.Sin(t * MathF.PI), target: moved, channel: "position")
             .SetEase(Ease.Linear);
+    }
+
+    private static void ThrowWith(Person person, GrenadeThrowSystem thrower, Transform ball)
+    {
+        thrower.OnAnimationTimeStartedCallback += () => person.GetComponent<Animator>()!.CrossFadeInFixedTime(Throws);
+        thrower.OnThrowCallback += _ => new Tween(NextGrenadeSeconds, t => ball.sceneObject.SetActive(t >= 1), target: ball, channel: "next");
     }
 
     /// <summary>The chest rotation for holding this item.</summary>
