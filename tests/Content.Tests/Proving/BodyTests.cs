@@ -155,6 +155,28 @@ public class BodyTests
         Assert.True(camera.transform.position.Z > 0.1f, $"{camera.transform.position}");
     }
 
+    [Theory, InlineData(-10), InlineData(0), InlineData(12), InlineData(20), InlineData(45)]
+    public void The_view_from_outside_stays_outside_when_the_player_jumps_in_a_room(float pitch)
+    {
+        const float ceiling = 2.58f, highestEye = ceiling - 0.16f;
+        using var game = new HeadlessGame(60);
+        foreach (float y in new[] { -0.5f, ceiling + 0.5f }) new SceneObject("Floor") { transform = { position = new(0, y, 0) } }.AddComponent<BoxCollider>().size = new(20, 1, 20);
+        Transform eye = new SceneObject("Eye").transform;
+        eye.rotation = Angles.ToRotation(pitch, 0, 0);
+        var camera = new SceneObject("Camera", eye).AddComponent<Camera>();
+        PlayerView.Add(camera).thirdPerson = true;
+        Vector3 last = default;
+        for (int frame = 0; frame < 180; frame++)
+        {
+            float time = MathF.Max(frame - 60, 0) * Time.FrameLength;
+            eye.position = new(0, MathF.Min(1.66f + MathF.Max(6 * time - 9.81f * time * time, 0), highestEye), 0);
+            game.Frame();
+            if (frame > 50) Assert.True(camera.transform.localPosition.Length() > 0.6f, $"First person {time:0.00} s after the jump");
+            if (frame > 60) Assert.InRange(Vector3.Distance(camera.transform.position, last), 0, 0.2f);
+            last = camera.transform.position;
+        }
+    }
+
     [Theory, InlineData(0.35f), InlineData(0.5f), InlineData(0.8f)]
     public void The_view_from_outside_never_gets_behind_a_thin_wall(float away)
     {

@@ -55,8 +55,9 @@ internal sealed class PlayerView : Component
     {
         deathView = dead ? deathView ?? FindRoomForDeathView() : null;
         Quaternion level = deathView is { } seen ? Quaternion.Conjugate(Eye.rotation) * seen : Quaternion.Identity;
-        watched = dead ? Vector3.Lerp(watched, hips.position + FromHipsToEye, MathF.Min(FollowSpeed * Time.deltaTime, 1)) : Eye.position;
-        Vector3 from = dead ? Eye.InverseTransformPoint(watched) : default;
+        watched = dead ? Vector3.Lerp(watched, hips.position + FromHipsToEye, MathF.Min(FollowSpeed * Time.deltaTime, 1))
+            : thirdPerson ? BelowCeiling(Eye.position) : Eye.position;
+        Vector3 from = Eye.InverseTransformPoint(watched);
         Vector3 offset = dead ? Vector3.Transform(AboveBody, level) : thirdPerson ? Behind : default;
         // First to the side, then back: where a wall stops the camera close behind the body, the body doesn't hide what the player aims at.
         bool hasRoom = dead || thirdPerson && MoveAside(Eye.TransformDirection(offset));
@@ -67,10 +68,20 @@ internal sealed class PlayerView : Component
         // With a wall behind or on both sides, or just after death, the camera is still inside the head. A body that rolled against a fence is seen from above.
         bool showsBody = extension > 0.2f || dead && watched.Y < Eye.position.Y - 0.5f;
         // Without the body this is the first-person view: from further back, the arms would end in the air.
-        transform.SetLocalPose(from + (showsBody || dead ? side + offset * extension : default),
+        transform.SetLocalPose(showsBody || dead ? from + side + offset * extension : default,
             dead ? level * Angles.ToRotation(float.Lerp(75, 34, extension), 0, 0) : level);
         Reach.localPosition = transform.localPosition with { Z = 0 };
         camera.cullingMask = ~((dead || showsBody ? 1 << FirstPersonLayer : 0) | (showsBody ? 0 : 1 << BodyLayer));
+    }
+
+    /// <summary>Whoever jumps in a room is seen from a little lower, or the ceiling would push the camera into the head.</summary>
+    private Vector3 BelowCeiling(Vector3 eye)
+    {
+        const float below = 0.3f;
+        // Whoever looks down is also seen from above.
+        float needed = Shoulder.Y + WallClearance + 0.02f + Math.Clamp(Eye.TransformDirection(Behind).Y, 0, 0.6f);
+        return Physics.Raycast(eye - Vector3.UnitY * below, Vector3.UnitY, below + needed, out RaycastHit ceiling, 1, TriggerQuery.Ignore)
+            ? eye + Vector3.UnitY * (ceiling.distance - below - needed) : eye;
     }
 
     /// <summary>
