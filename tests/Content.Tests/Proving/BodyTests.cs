@@ -15,12 +15,7 @@ public class BodyTests
         using var game = new HeadlessGame(60);
         var floor = new SceneObject("Floor").AddComponent<BoxCollider>();
         (floor.center, floor.size, floor.transform.rotation) = (new(0, -0.5f, 0), new(60, 1, 60), Angles.ToRotation(slope, 0, 0));
-        var hidden = new SceneObject("Hidden");
-        hidden.SetActive(false);
-        Person person = Person.MakeBones(new SceneObject("Person", hidden.transform));
-        BodyRig.Add(person);
-        person.sceneObject.AddComponent<FootIK>().offset = Skeleton.Ankle.Y;
-        hidden.SetActive(true);
+        Person person = MakeWalker();
         var animator = person.GetComponent<Animator>()!;
         animator.SetFloat(Locomotion.Speed, speed);
         game.Advance(0.5f);
@@ -64,12 +59,7 @@ public class BodyTests
         (floor.center, floor.size) = (new(0, -0.5f, 0), new(60, 1, 60));
         var kerb = new SceneObject("Kerb") { transform = { position = new(-5.02f, 0.1f, 0) } }.AddComponent<BoxCollider>();
         kerb.size = new(10, 0.2f, 10);
-        var hidden = new SceneObject("Hidden");
-        hidden.SetActive(false);
-        Person person = Person.MakeBones(new SceneObject("Person", hidden.transform));
-        BodyRig.Add(person);
-        person.sceneObject.AddComponent<FootIK>().offset = Skeleton.Ankle.Y;
-        hidden.SetActive(true);
+        Person person = MakeWalker();
         game.Advance(0.5f);
         float height = person[Bone.LeftFoot].position.Y, fastest = 0;
         Assert.Equal(0.2f, height - person[Bone.RightFoot].position.Y, 0.02f);
@@ -82,6 +72,17 @@ public class BodyTests
         }
         Assert.InRange(fastest, 0, 0.07f);
         Assert.Equal(0, height - person[Bone.RightFoot].position.Y, 0.02f);
+    }
+
+    private static Person MakeWalker()
+    {
+        var hidden = new SceneObject("Hidden");
+        hidden.SetActive(false);
+        Person person = Person.MakeBones(new SceneObject("Person", hidden.transform));
+        BodyRig.Add(person);
+        person.sceneObject.AddComponent<FootIK>().offset = Skeleton.Ankle.Y;
+        hidden.SetActive(true);
+        return person;
     }
 
     [Theory, InlineData(0, 1.8f), InlineData(45, -1.8f), InlineData(90, 1.8f)]

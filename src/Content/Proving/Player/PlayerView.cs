@@ -78,7 +78,7 @@ internal sealed class PlayerView : Component
     private Vector3 BelowCeiling(Vector3 eye)
     {
         const float below = 0.3f;
-        // Whoever looks down is also seen from above.
+        // A view that looks down also needs room above.
         float needed = Shoulder.Y + WallClearance + 0.02f + Math.Clamp(Eye.TransformDirection(Behind).Y, 0, 0.6f);
         return Physics.Raycast(eye - Vector3.UnitY * below, Vector3.UnitY, below + needed, out RaycastHit ceiling, 1, TriggerQuery.Ignore)
             ? eye + Vector3.UnitY * (ceiling.distance - below - needed) : eye;

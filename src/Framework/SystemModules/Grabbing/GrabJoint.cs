@@ -57,15 +57,15 @@ public class GrabJoint : Component, ICollisionEnter
         // The prop moves once a physics step, its carrier once a frame: unless it follows where the carrier will be at the step, it shakes in the hands.
         // A carrier with a rigidbody is there already, except for its turn.
         Rigidbody? carrier = Root(body).GetComponent<Rigidbody>() is { isKinematic: false } stepped ? stepped : null;
-        (Vector3 seen, Vector3 pace, double seenAt) = (default, default, double.PositiveInfinity);
+        (Vector3 seen, Vector3 handVelocity, double seenAt) = (default, default, double.PositiveInfinity);
         while (rigidbody is not null)
         {
             Vector3 place = body.TransformPoint(anchor), moved = place - (carrier?.transform.position ?? default);
             double movedAt = Time.timeAsDouble - Time.deltaTime;
-            if (movedAt > seenAt) pace = (moved - seen) / (float)(movedAt - seenAt);
+            if (movedAt > seenAt) handVelocity = (moved - seen) / (float)(movedAt - seenAt);
             if (movedAt != seenAt) (seen, seenAt) = (moved, movedAt);
-            Vector3 way = place + pace * (float)(Time.fixedTimeAsDouble - movedAt) - transform.position;
-            rigidbody.velocity = way * smooth + pace + (carrier?.velocity ?? default);
+            Vector3 way = place + handVelocity * (float)(Time.fixedTimeAsDouble - movedAt) - transform.position;
+            rigidbody.velocity = way * smooth + handVelocity + (carrier?.velocity ?? default);
             snagged = snagDistance > 0 && way.Length() > snagDistance ? snagged + Time.fixedDeltaTime : 0;
             if (snagged > SnagTime || Vector3.Distance(transform.position, Root(body).position) >= breakDistance) { Break(); yield break; }
             yield return NextStep;
