@@ -28,7 +28,7 @@ public static partial class Widgets
         TabSlots slots = Add<TabSlots>(tab.transform, "Slots").AcrossBottom(0, 2, 0, 8);
         (slots.raycastTarget, slots.color) = (false, Style.Signal);
         slots.sceneObject.AddComponent<LayoutElement>().ignoreLayout = true;
-        tab.plate = Add<Plate>(tab.transform, "Focus").Filling(4, 8, 4, 8);
+        tab.plate = Add<Plate>(tab.transform, "Focus").Filling(-12, 8, -12, 8);
         (tab.plate.raycastTarget, tab.plate.color) = (false, Color.clear);
         tab.plate.transform.SetAsFirstSibling();
         tab.plate.sceneObject.AddComponent<LayoutElement>().ignoreLayout = true;
