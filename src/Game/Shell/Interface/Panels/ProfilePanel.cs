@@ -84,6 +84,6 @@ public sealed class ProfilePanel
         ItemName.text = data.name;
         UseLabel.text = equipped ? "EQUIPPED" : "USE";
         Condition.SetActive(!tile.unlocked);
-        Condition.text = $"UNLOCKED AT {data.starAmount}{Util.TICKET_SPRITE}\nYou are level {PlayFabManager.instance.playerLevel}. Upgrade guns to level up.";
+        Condition.text = $"UNLOCKED AT {data.starAmount}{Util.TICKET_SPRITE}\nReach level {data.starAmount} by upgrading guns. You are level {PlayFabManager.instance.playerLevel}.";
     }
 }
