@@ -2,12 +2,19 @@ namespace Tolerance.Engine.UI;
 
 public sealed class Button : Selectable, IPointerClick
 {
+    /// <summary>Clicks as it is pressed, not as it is released.</summary>
+    public bool clicksOnPress;
     public SceneEvent onClick { get; } = new();
 
     /// <summary>Binds a click: the feedback sound, then the action.</summary>
     public void OnClick(Action sound, Action action) => onClick.AddListener(() => { sound(); action(); });
 
-    public void OnPointerClick(PointerEvent e) => Press();
+    public override void OnPointerDown(PointerEvent e)
+    {
+        base.OnPointerDown(e);
+        if (clicksOnPress) Press();
+    }
+    public void OnPointerClick(PointerEvent e) { if (!clicksOnPress) Press(); }
 
     /// <summary>Clicks the button from code.</summary>
     public void Press() { if (IsInteractable()) onClick.Invoke(); }

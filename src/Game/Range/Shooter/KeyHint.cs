@@ -41,6 +41,9 @@ public sealed class KeyHint : Component
     /// <summary>The index of any mouse button but the left one; null for other controls.</summary>
     public static int? SecondaryButtonOf(string path) => ControlPath.ButtonOf(path) is > 0 and var button ? button : null;
 
-    /// <summary>Button shortcuts cover only keys, so mouse bindings press the button here.</summary>
-    private void PressByMouse(InputContext pressed) { if (button is { shortcut: KeyCode.None, sceneObject.activeInHierarchy: true }) button.Press(); }
+    /// <summary>Button shortcuts cover only keys, so mouse bindings press the button here. Not if the other half of an axis was pressed.</summary>
+    private void PressByMouse(InputContext pressed)
+    {
+        if (button is { sceneObject.activeInHierarchy: true } && ControlPath.ButtonOf(shown) is >= 0 and var index && Input.GetMouseButtonDown(index)) button.Press();
+    }
 }

@@ -23,14 +23,6 @@ public sealed partial class ShootingRangeManager
 
     private void ResetMoveButton() => sceneNaviButton.interactable = previousTrailPosButton.interactable = nextTrailPosButton.interactable = true;
 
-    /// <summary>Moves as the button or its key goes down: who dodges may keep it down.</summary>
-    private void BindMoveButton(Button button, Action move) => button.sceneObject.GetOrAddComponent<HoldButton>().Pressed = () =>
-    {
-        if (!button.IsInteractable()) return;
-        AudioManager.instance.PlayButton1SFX();
-        OnMoveButton(move);
-    };
-
     private void OnMoveButton(Action move)
     {
         if (currentShootingRange is null || !fpsController.controls.canMove) return;

@@ -34,8 +34,9 @@ public sealed partial class ShootingRangeManager : Singleton<ShootingRangeManage
         quitShootingRangePopup.popupNoButtonCallback = Leave;
         quitShootingRangeButton.OnClick(AudioManager.instance.PlayButton1SFX, AskToLeave);
         sceneNaviButton.OnClick(AudioManager.instance.PlayButton1SFX, OpenNavigation);
-        BindMoveButton(previousTrailPosButton, PreviousTrailPos);
-        BindMoveButton(nextTrailPosButton, NextTrailPos);
+        previousTrailPosButton.OnClick(AudioManager.instance.PlayButton1SFX, () => OnMoveButton(PreviousTrailPos));
+        nextTrailPosButton.OnClick(AudioManager.instance.PlayButton1SFX, () => OnMoveButton(NextTrailPos));
+        previousTrailPosButton.clicksOnPress = nextTrailPosButton.clicksOnPress = true; // who dodges may keep the key down
         range2SpawnTargetButton.OnClick(AudioManager.instance.PlayButton1SFX, SpawnRandomFractureObject);
         UIManager.instance.shootingRangeCloseSceneNavi.onClick.AddListener(CloseNavigation);
         keysButton.OnClick(AudioManager.instance.PlayButton1SFX, () => keysUI.SetActive(!keysUI.activeSelf));
