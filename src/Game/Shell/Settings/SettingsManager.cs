@@ -128,7 +128,6 @@ public sealed partial class SettingsManager : Singleton<SettingsManager>
         qualityDropdown.options = [.. Enum.GetNames<Quality>()];
         qualityDropdown.onValueChanged.AddListener(chosen =>
         {
-            AudioManager.instance.PlayButton1SFX();
             Preferences.SetInt(OnlineKeys.Quality, chosen + 1);
             ApplyPreset();
         });
