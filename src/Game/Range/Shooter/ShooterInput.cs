@@ -7,9 +7,12 @@ public sealed class ShooterInput : Component
 {
     /// <summary>A longer press of the aim button is hold-to-aim; a shorter one toggles.</summary>
     private const float HoldSeconds = 0.25f;
+    /// <summary>A semi-automatic gun that is clicked up to this much too early fires as soon as it is ready.</summary>
+    private const float EarlyClickSeconds = 0.25f;
 
     public FPSController shooter = null!;
     private bool fires, aims, holdsAim;
+    private float pulledSince;
     /// <summary>An aim request that was refused, such as during a reload or while the bolt cycles. It is retried as soon as possible.</summary>
     private bool? pendingAim;
     private float aimedSince;
@@ -24,8 +27,10 @@ public sealed class ShooterInput : Component
         bool wanted = WantsMouse;
         if (Input.captureMouse != wanted && (wanted || hasMouse)) Input.captureMouse = wanted;
         hasMouse = wanted;
+        bool isEarly = fires && shooter is { currentFiringMode: FIRING_MODE.SEMI, isShootingButtonPressed: true }
+            && Time.time - pulledSince < EarlyClickSeconds;
         // A trigger pulled during the countdown fires at its end.
-        Fire(wanted && shooter.controls.canShoot && InputReceiver.AttackAction.IsPressed());
+        Fire(wanted && shooter.controls.canShoot && (InputReceiver.AttackAction.IsPressed() || isEarly));
         Aim(wanted && InputReceiver.ZoomAction.IsPressed(), interrupted: !wanted);
         if (wanted) shooter.ScrollZoom(Input.scroll.Y);
     }
@@ -41,7 +46,7 @@ public sealed class ShooterInput : Component
     private void Fire(bool pressed)
     {
         if (pressed == fires) return;
-        fires = pressed;
+        (fires, pulledSince) = (pressed, Time.time);
         if (pressed) shooter.OnShootButtonDown(); else shooter.OnShootButtonUp();
     }
 
