@@ -159,8 +159,7 @@ internal sealed class Opponent : Component
         cases.SetThrowForce(Ammunition.EjectForce.Y);
         cases.throwPoint = gunner.gun.muzzle * new Vector3(0, 1, 0.3f) + new Vector3(0.03f, 0, 0);
         cases.throwDirection = cases.throwPoint + new Vector3(0.3f, 0.14f, -0.06f);
-        cases.shellThrowEvent.SetTarget(gunner);
-        cases.shellThrowEvent.SetEventName(nameof(Gunner.Fired));
+        cases.shellThrowEvent.Bind(gunner, nameof(Gunner.Fired));
     }
 
     /// <summary>A bullet slow enough to dodge.</summary>

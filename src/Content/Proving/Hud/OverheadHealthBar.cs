@@ -36,28 +36,15 @@ internal sealed class OverheadHealthBar : Component
         // Damage shows the bar, death shrinks it, and a respawn hides it.
         RectTransform bar = Widgets.Group(canvas.transform, "Bar").At(Corner.Center, 0, 0, 0, 0);
         var shown = bar.sceneObject.AddComponent<UIElementVisibility>();
-        Bind(shown.enableCallback, nameof(ObjectHealth.OnTakeDamageCallback));
-        Bind(shown.disableCallback, nameof(ObjectHealth.OnReviveCallback));
+        shown.enableCallback.Bind(health, nameof(ObjectHealth.OnTakeDamageCallback));
+        shown.disableCallback.Bind(health, nameof(ObjectHealth.OnReviveCallback));
         var grows = bar.sceneObject.AddComponent<RectTransformResizer>();
         grows.size = Size;
-        BindResize(grows.showCallback, nameof(ObjectHealth.OnTakeDamageCallback), 0.15f);
-        BindResize(grows.hideCallback, nameof(ObjectHealth.OnDeadCallback), 0.5f);
+        grows.showCallback.Bind(health, nameof(ObjectHealth.OnTakeDamageCallback), 0.15f, Curve.EaseInOut());
+        grows.hideCallback.Bind(health, nameof(ObjectHealth.OnDeadCallback), 0.5f, Curve.EaseInOut());
         Plate ground = Widgets.Add<Plate>(bar, "Ground").Filling(-3, -3, -3, -3);
         (ground.raycastTarget, ground.color) = (false, Style.Ink9.WithAlpha(0.7f));
         Widgets.Bar(bar, "Left", 1, color: Style.Loss).Filling().sceneObject.AddComponent<HealthSlider>().source = health;
-
-        void Bind(UIElementVisibility.VisibilityCallback bound, string what)
-        {
-            bound.SetTarget(health);
-            bound.SetEventName(what);
-        }
-        void BindResize(RectTransformResizer.ResizeCallback bound, string what, float seconds)
-        {
-            bound.SetTarget(health);
-            bound.SetEventName(what);
-            bound.SetArg1(seconds);
-            bound.SetArg2(Curve.EaseInOut());
-        }
     }
 
     protected override void Update()

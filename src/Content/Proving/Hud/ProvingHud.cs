@@ -104,7 +104,7 @@ internal sealed class ProvingHud : Component
         crosshair.hitPreset = new GunCrosshairPreset { upElement = hits[0], downElement = hits[1], leftElement = hits[2], rightElement = hits[3] };
         crosshair.killPreset = new GunCrosshairPreset { upElement = kills[0], downElement = kills[1], leftElement = kills[2], rightElement = kills[3] };
         (crosshair.hitHideValue, crosshair.killHideValue) = (4, 4);
-        Bind(crosshair.fireEvent, nameof(Fired), FireSpread);
+        crosshair.fireEvent.Bind(this, nameof(Fired), FireSpread);
         if (crosshair is Painted painted)
         {
             (painted.hitSpread, painted.killSpread) = (HitMark with { speed = 7 }, KillMark with { speed = 7 });
@@ -113,8 +113,8 @@ internal sealed class ProvingHud : Component
         }
         else
         {
-            Bind(crosshair.hitEvent, nameof(Hurt), HitMark);
-            Bind(crosshair.killEvent, nameof(Killed), KillMark);
+            crosshair.hitEvent.Bind(this, nameof(Hurt), HitMark);
+            crosshair.killEvent.Bind(this, nameof(Killed), KillMark);
         }
         crosshair.crosshairStates = [.. Spreads().Select(static entry => new CrosshairState(entry.State, new(entry.Spread, 7)))];
 
@@ -129,13 +129,6 @@ internal sealed class ProvingHud : Component
                 yield return (state, spread);
                 yield return (state | ControllerState.Crouched, spread * 0.6f);
             }
-        }
-
-        void Bind(Crosshair.SpreadEvent bound, string what, CrosshairSpread spread)
-        {
-            bound.SetTarget(this);
-            bound.SetEventName(what);
-            bound.SetArg(spread);
         }
     }
 

@@ -30,9 +30,7 @@ internal static class SwingingLamp
         var moved = new SceneEvent();
         moved.Bind(lamp, static lamp => lamp.Execute());
         var heard = new EventCallbackReceiver.CallbackReceiver();
-        heard.SetTarget(door);
-        heard.SetEventName(nameof(Door.OnExecutedCallback));
-        heard.SetArg(moved);
+        heard.Bind(door, nameof(Door.OnExecutedCallback), moved);
         return heard;
     }
 

@@ -42,17 +42,8 @@ internal sealed class FirstPersonBlade : Component
         (swing.meleeWeapon, swing.animationTime, swing.inactiveAccess, swing.inputActionName) = (blade, SwingSeconds, true, "Player/Quick Melee");
         var shown = held.AddComponent<MeleeAnimatorSystem>();
         shown.pushParameter = ArmClips.Hide; // the swing stays enabled during the draw, so that a quick attack comes at once
-        shown.stateEvents = [StateOnEvent(swing, nameof(MeleeAttackSystem.OnAttackCallback), ArmClips.Melee)];
+        shown.stateEvents = [GunItem.PlayOn<MeleeAnimatorSystem.StateEvent>(swing, nameof(swing.OnAttackCallback), ArmClips.Melee)];
         return held;
-    }
-
-    public static HandItemAnimatorSystem.StateEvent StateOnEvent(Component source, string what, string state)
-    {
-        var bound = new HandItemAnimatorSystem.StateEvent();
-        bound.SetTarget(source);
-        bound.SetEventName(what);
-        bound.SetArg(new AnimatorState(state, 1, 0.04f));
-        return bound;
     }
 
     protected override void Awake()

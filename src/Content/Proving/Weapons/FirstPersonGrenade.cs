@@ -46,7 +46,7 @@ internal sealed class FirstPersonGrenade : Component
         (thrower.inactiveAccess, thrower.inputActionName) = (true, "Player/Quick Grenade");
         var shown = held.AddComponent<GrenadeAnimatorSystem>();
         shown.pushParameter = ArmClips.Hide; // the thrower stays enabled during the draw, so that a quick throw begins at once
-        shown.stateEvents = [FirstPersonBlade.StateOnEvent(thrower, nameof(GrenadeThrowSystem.OnAnimationTimeStartedCallback), ArmClips.Throw)];
+        shown.stateEvents = [GunItem.PlayOn<GrenadeAnimatorSystem.StateEvent>(thrower, nameof(thrower.OnAnimationTimeStartedCallback), ArmClips.Throw)];
         (item.firstPersonObject, item.dropObject) = (held, DropTemplate(item, templates));
         item.itemImage = ThumbnailRenderer.Of(new("Hand grenade", item.dropObject.transform.Find("Form")!.sceneObject, [], ModelThumbnails.GunSize,
             ModelThumbnails.ThreeQuarterView) { PlaceholderIcon = "launch" });

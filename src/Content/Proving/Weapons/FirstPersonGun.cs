@@ -48,18 +48,9 @@ internal sealed class FirstPersonGun : Component
             (new AnimatorState(ArmClips.Draw, 0, 0), new AnimatorState(ArmClips.Fire, 1, 0.02f), new AnimatorState(ArmClips.Fire, 1, 0.02f));
         shown.dryFireState = shown.dryFireZoomState = new AnimatorState(ArmClips.DryFire, 1, 0.02f);
         shown.zoomInState = shown.zoomOutState = AnimatorState.none;
-        shown.proceduralStates = [On(gun.reload, nameof(WeaponReloadSystem.OnReloadCallback), ArmClips.ReloadEmpty),
-            On(gun.reload, nameof(WeaponReloadSystem.OnReloadClipCallback), ArmClips.Reload)];
+        shown.proceduralStates = [GunItem.PlayOn<GunAnimatorSystem.ProceduralState>(gun.reload, nameof(gun.reload.OnReloadCallback), ArmClips.ReloadEmpty),
+            GunItem.PlayOn<GunAnimatorSystem.ProceduralState>(gun.reload, nameof(gun.reload.OnReloadClipCallback), ArmClips.Reload)];
         return held;
-    }
-
-    private static WeaponAnimatorSystem.ProceduralState On(Component source, string what, string state)
-    {
-        var bound = new WeaponAnimatorSystem.ProceduralState();
-        bound.SetTarget(source);
-        bound.SetEventName(what);
-        bound.SetArg(new AnimatorState(state, 1, 0.04f));
-        return bound;
     }
 
     protected override void Awake()

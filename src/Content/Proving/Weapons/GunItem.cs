@@ -1,6 +1,7 @@
 using Tolerance.Engine;
 using Tolerance.Game;
 using Tolerance.Game.Guns;
+using VantorFPSRuntime.CoreModules.ValueTypes;
 using VantorFPSRuntime.SystemModules.InventoryModules;
 using VantorFPSRuntime.WeaponModules;
 
@@ -53,6 +54,14 @@ internal sealed class GunItem : EquippableItem
         held.AddComponent<AudioEvent>();
         held.AddComponent<FirstPersonModel>();
         return held;
+    }
+
+    /// <summary>Makes the hands play a state on an event of another component.</summary>
+    public static T PlayOn<T>(Component source, string eventName, string state) where T : CallbackEvent<AnimatorState>, new()
+    {
+        var played = new T();
+        played.Bind(source, eventName, new(state, 1, 0.04f));
+        return played;
     }
 }
 

@@ -12,6 +12,7 @@ public class CallbackEvent
     public void SetTarget(Component? value) => target = value;
     public string GetEventName() => eventName;
     public void SetEventName(string value) => eventName = value;
+    public void Bind(Component source, string name) => (target, eventName) = (source, name);
 
     public void RegisterCallback(Action? callback) => EventBinding.Register(target, eventName, publicOnly: false, callback?.Target, () => callback?.Invoke());
 }
@@ -29,6 +30,7 @@ public class CallbackEvent<TArg>
     public void SetEventName(string value) => eventName = value;
     public TArg GetArg() => arg;
     public void SetArg(TArg value) => arg = value;
+    public void Bind(Component source, string name, TArg value) => (target, eventName, arg) = (source, name, value);
 
     public void RegisterCallback(Action<TArg>? callback) =>
         EventBinding.Register(target, eventName, publicOnly: true, callback?.Target, () => callback?.Invoke(arg));
@@ -49,6 +51,7 @@ public class CallbackEvent<TArg1, TArg2>
     public void SetArg1(TArg1 value) => arg1 = value;
     public TArg2 GetArg2() => arg2;
     public void SetArg2(TArg2 value) => arg2 = value;
+    public void Bind(Component source, string name, TArg1 first, TArg2 second) => (target, eventName, arg1, arg2) = (source, name, first, second);
 
     public void RegisterCallback(Action<TArg1, TArg2>? callback) =>
         EventBinding.Register(target, eventName, publicOnly: false, callback?.Target, () => callback?.Invoke(arg1, arg2));
