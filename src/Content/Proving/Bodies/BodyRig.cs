@@ -1,7 +1,9 @@
 using System.Numerics;
 using Tolerance.Content.Characters;
 using Tolerance.Engine;
+using VantorFPSRuntime.CoreModules.ValueTypes;
 using VantorFPSRuntime.SystemModules;
+using VantorFPSRuntime.SystemModules.HealthModules;
 
 namespace Tolerance.Content.Proving;
 
@@ -29,6 +31,30 @@ internal static class BodyRig
         limbs.person = person;
         if (zones) limbs.AddHitboxes();
         return limbs;
+    }
+
+    /// <summary>Lets a person with a ragdoll be knocked down and get up again.</summary>
+    public static T AddKnockdown<T>(Person person) where T : DynamicRagdoll, new()
+    {
+        var fall = person.sceneObject.AddComponent<T>();
+        (fall.simulateOnStart, fall.ragdollToAnimBlendTime, fall.standAhead) = (false, 0.55f, GetUpAnimations.Length);
+        (fall.getUpFromBelly, fall.getUpFromBack) = (new AnimatorState(Locomotion.FromBelly, 0, 0), new AnimatorState(Locomotion.FromBack, 0, 0));
+        fall.OnSimulateRagdollCallback += person.PlayFall;
+        return fall;
+    }
+
+    /// <summary>Adds health, with a bar above the head. Whoever has lost it lies where they fell for some time.</summary>
+    public static T AddHealth<T>(Person person, DynamicRagdoll fall, float respawnSeconds) where T : CharacterHealth, new()
+    {
+        var health = person.sceneObject.AddComponent<T>();
+        health.OnTakeDamageCallback += _ => person.PlayHit();
+        var dies = new SwitcherEvent();
+        dies.eventCallback.AddListener(fall.SimulateRagdoll);
+        var rises = new RespawnEngineEvent { delay = respawnSeconds, overrideTransformation = false };
+        rises.revive.AddListener(fall.PlayAnimator);
+        (health.characterDeathEvent, health.characterRespawnEvent) = (dies, rises);
+        OverheadHealthBar.Attach(person[Bone.Head], health);
+        return health;
     }
 }
 

@@ -33,26 +33,8 @@ internal sealed class ArmouredDummy : AIDynamicRagdoll
         body.AddComponent<LookAtPlayer>();
         body.AddComponent<FootIK>().offset = Skeleton.Ankle.Y;
         body.SetLayerRecursively(Layers.Find(LNC.AI)); // keeps the foot IK rays off its own legs
-        ArmouredDummy dummy = AddRagdoll<ArmouredDummy>(body);
-        dummy.OnSimulateRagdollCallback += person.PlayFall;
-        var health = body.AddComponent<CharacterHealth>();
-        health.OnTakeDamageCallback += _ => person.PlayHit();
-        var dies = new SwitcherEvent();
-        dies.eventCallback.AddListener(dummy.SimulateRagdoll);
-        var rises = new RespawnEngineEvent { delay = RespawnSeconds, overrideTransformation = false };
-        rises.revive.AddListener(dummy.PlayAnimator);
-        (health.characterDeathEvent, health.characterRespawnEvent) = (dies, rises);
-        OverheadHealthBar.Attach(person[Bone.Head], health);
+        BodyRig.AddHealth<CharacterHealth>(person, BodyRig.AddKnockdown<ArmouredDummy>(person), RespawnSeconds);
         UnarmedNpc.Activate(body);
-    }
-
-    /// <summary>Adds a ragdoll that blends back into a get-up animation.</summary>
-    public static T AddRagdoll<T>(SceneObject body) where T : DynamicRagdoll, new()
-    {
-        var fall = body.AddComponent<T>();
-        (fall.simulateOnStart, fall.ragdollToAnimBlendTime, fall.standAhead) = (false, 0.55f, GetUpAnimations.Length);
-        (fall.getUpFromBelly, fall.getUpFromBack) = (new AnimatorState(Locomotion.FromBelly, 0, 0), new AnimatorState(Locomotion.FromBack, 0, 0));
-        return fall;
     }
 
     /// <summary>Falls away from the shooter.</summary>

@@ -39,25 +39,17 @@ internal sealed class UnarmedNpc : CharacterIKSystem
         var npc = body.AddComponent<UnarmedNpc>();
         npc.controller = body.AddComponent<NavMeshAIController>();
         (npc.leftFoot, npc.rightFoot, npc.footOffset) = (person[Bone.LeftFoot], person[Bone.RightFoot], Skeleton.Ankle.Y);
-        var fall = ArmouredDummy.AddRagdoll<AIDynamicRagdoll>(body);
+        var fall = BodyRig.AddKnockdown<AIDynamicRagdoll>(person);
         npc.capsule = AddCapsule(body);
         fall.OnSimulateRagdollCallback += () => npc.capsule.enabled = npc.ikIsActive = false;
-        fall.OnSimulateRagdollCallback += person.PlayFall;
         fall.OnBlendCompleteCallback += () => npc.capsule.enabled = npc.ikIsActive = fall.StateIs(DynamicRagdoll.RagdollState.Animated);
-        var health = body.AddComponent<AICharacterHealth>();
-        health.OnTakeDamageCallback += _ => person.PlayHit();
-        var dies = new SwitcherEvent();
-        dies.eventCallback.AddListener(fall.SimulateRagdoll);
-        dies.eventCallback.AddListener(() => npc.controller.GetNavMeshAgent().enabled = false);
-        var rises = new RespawnEngineEvent { delay = respawnSeconds, overrideTransformation = false };
-        rises.revive.AddListener(() =>
+        var health = BodyRig.AddHealth<AICharacterHealth>(person, fall, respawnSeconds);
+        health.OnDeadCallback += () => npc.controller.GetNavMeshAgent().enabled = false;
+        ((RespawnEngineEvent)health.characterRespawnEvent!).revive.AddListener(() =>
         {
-            fall.PlayAnimator();
             npc.controller.GetNavMeshAgent().enabled = true;
             npc.controller.GetNavMeshAgent().Warp(body.transform.position); // resumes from where the ragdoll ended
         });
-        (health.characterDeathEvent, health.characterRespawnEvent) = (dies, rises);
-        OverheadHealthBar.Attach(person[Bone.Head], health);
         return body;
     }
 

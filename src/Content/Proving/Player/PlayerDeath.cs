@@ -20,7 +20,7 @@ internal static class PlayerDeath
         // The controller's capsule stays in place and must not push the ragdoll.
         BodyRig.AddRagdoll(person, zones: false).layer = person.sceneObject.layer;
         Physics.IgnoreLayerCollision(person.sceneObject.layer, player.layer);
-        var fall = ArmouredDummy.AddRagdoll<RemoteBodyRagdoll>(person.sceneObject);
+        var fall = BodyRig.AddKnockdown<RemoteBodyRagdoll>(person);
         var inventory = player.GetComponent<InventorySystem>()!;
         Component?[] abilities =
             [player.GetComponent<LadderClimbSystem>(), player.GetComponent<GrabbingSystem>(), player.GetComponent<InteractiveObjectViewer>(), inventory];
@@ -32,7 +32,6 @@ internal static class PlayerDeath
             SetAlive(false);
             inventory.HideItemForce();
             fall.SimulateRagdoll();
-            person.PlayFall();
         };
         respawn.revive.AddListener(() =>
         {
