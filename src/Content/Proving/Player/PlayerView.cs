@@ -13,6 +13,8 @@ internal sealed class PlayerView : Component
     /// <summary>How deep and, to either side, how wide a post or trunk may be, with the clearance around it.</summary>
     private const float PostDepth = 0.75f, PostWidth = 0.5f;
     private const float SecondsToSidestep = 0.3f, SecondsToPullIn = 0.7f;
+    /// <summary>The extension from which the body is shown. Nearer, the camera would be inside it, and the arms would end in the air.</summary>
+    private const float OutsideHead = 0.2f;
     private static readonly Vector3 Shoulder = new(0.58f, 0.12f, 0), Behind = new(0, 0, -2.4f), AboveBody = new(0, 0.9f, -2.4f),
         FromHipsToEye = new(0, 0.7f, 0);
 
@@ -28,9 +30,9 @@ internal sealed class PlayerView : Component
     /// <summary>The level direction of the death view.</summary>
     private Quaternion? deathView;
     private Camera camera = null!;
-    /// <summary>The fraction of the camera offset that is clear of walls.</summary>
+    /// <summary>How far the camera has been pulled out, as a fraction of its way back.</summary>
     private float extension;
-    /// <summary>How far the camera is to the side: 1 over the right shoulder, -1 over the left one, and in between on its way or where walls are close.</summary>
+    /// <summary>How far the camera is to the side: 1 over the right shoulder, -1 over the left one, in between on its way or where walls are close.</summary>
     private float aside = 1;
     /// <summary>For how long there has been too little room beside the player. In a doorway that passes.</summary>
     private float narrowFor;
@@ -53,26 +55,40 @@ internal sealed class PlayerView : Component
 
     protected override void LateUpdate()
     {
-        deathView = dead ? deathView ?? FindRoomForDeathView() : null;
-        Quaternion level = deathView is { } seen ? Quaternion.Conjugate(Eye.rotation) * seen : Quaternion.Identity;
-        watched = dead ? Vector3.Lerp(watched, hips.position + FromHipsToEye, MathF.Min(FollowSpeed * Time.deltaTime, 1))
-            : thirdPerson ? BelowCeiling(Eye.position) : Eye.position;
-        Vector3 from = Eye.InverseTransformPoint(watched);
-        Vector3 offset = dead ? Vector3.Transform(AboveBody, level) : thirdPerson ? Behind : default;
-        // First to the side, then back: where a wall stops the camera close behind the body, the body doesn't hide what the player aims at.
-        bool hasRoom = dead || thirdPerson && MoveAside(Eye.TransformDirection(offset));
-        Vector3 side = dead || !thirdPerson ? default : Shoulder with { X = Shoulder.X * aside };
-        Vector3 start = watched + Eye.TransformDirection(side), back = Eye.TransformDirection(offset);
-        float free = dead ? FreeShare(start, back) : hasRoom ? RoomForNow(start, back) : 0;
-        extension = MathF.Min(free, extension + PullOutSpeed * Time.deltaTime);
-        // With a wall behind or on both sides, or just after death, the camera is still inside the head. A body that rolled against a fence is seen from above.
-        bool showsBody = extension > 0.2f || dead && watched.Y < Eye.position.Y - 0.5f;
-        // Without the body this is the first-person view: from further back, the arms would end in the air.
-        transform.SetLocalPose(showsBody || dead ? from + side + offset * extension : default,
-            dead ? level * Angles.ToRotation(float.Lerp(75, 34, extension), 0, 0) : level);
+        bool showsBody = dead ? WatchFallenBody() : FollowEye();
         Reach.localPosition = transform.localPosition with { Z = 0 };
         camera.cullingMask = ~((dead || showsBody ? 1 << FirstPersonLayer : 0) | (showsBody ? 0 : 1 << BodyLayer));
     }
+
+    /// <returns>Whether the camera has left the head.</returns>
+    private bool WatchFallenBody()
+    {
+        Quaternion level = deathView ??= FindRoomForDeathView();
+        watched = Vector3.Lerp(watched, hips.position + FromHipsToEye, MathF.Min(FollowSpeed * Time.deltaTime, 1));
+        Vector3 back = Vector3.Transform(AboveBody, level);
+        PullOut(FreeShare(watched, back));
+        transform.SetPositionAndRotation(watched + back * extension, level * Angles.ToRotation(float.Lerp(75, 34, extension), 0, 0));
+        return extension > OutsideHead || watched.Y < Eye.position.Y - 0.5f; // a body that rolled against a fence is seen from above
+    }
+
+    /// <summary>The first-person view or, where there is room for it, the third-person one.</summary>
+    /// <returns>Whether the camera has left the head.</returns>
+    private bool FollowEye()
+    {
+        deathView = null;
+        watched = thirdPerson ? BelowCeiling(Eye.position) : Eye.position;
+        Vector3 back = Eye.TransformDirection(Behind);
+        // First to the side, then back: where a wall stops the camera close behind the body, the body doesn't hide what the player aims at.
+        bool hasRoom = thirdPerson && MoveAside(back);
+        PullOut(hasRoom ? RoomForNow(Beside(aside), back) : 0);
+        bool isOutside = extension > OutsideHead;
+        transform.SetLocalPose(isOutside ? Eye.InverseTransformPoint(Beside(aside) + back * extension) : default, Quaternion.Identity);
+        return isOutside;
+    }
+
+    private void PullOut(float free) => extension = MathF.Min(free, extension + PullOutSpeed * Time.deltaTime);
+    private Vector3 Beside(float at) => watched + Aside(at);
+    private Vector3 Aside(float at) => Eye.TransformDirection(Shoulder with { X = Shoulder.X * at });
 
     /// <summary>Whoever jumps in a room is seen from a little lower, or the ceiling would push the camera into the head.</summary>
     private Vector3 BelowCeiling(Vector3 eye)
@@ -90,7 +106,7 @@ internal sealed class PlayerView : Component
     /// </summary>
     private bool MoveAside(Vector3 back)
     {
-        float right = FreeShare(watched, Eye.TransformDirection(Shoulder)), left = FreeShare(watched, Eye.TransformDirection(Shoulder with { X = -Shoulder.X }));
+        float right = FreeShare(watched, Aside(1)), left = FreeShare(watched, Aside(-1));
         // It takes a little more room to go outside than to stay there, or the view would flicker along a wall.
         float needed = extension > 0 ? 0.6f : 0.8f;
         usesLeft = left > right && right < (usesLeft ? 0.95f : needed)
@@ -103,7 +119,6 @@ internal sealed class PlayerView : Component
         if (narrowFor > DoorwaySeconds || RoomPastPosts(next) >= RoomPastPosts(aside)) aside = next;
         return hasRoom || isInDoorway;
 
-        Vector3 Beside(float at) => watched + Eye.TransformDirection(Shoulder with { X = Shoulder.X * at });
         float RoomBehind(float at) => ShareBeforeWindow(Beside(at), back);
         float RoomPastPosts(float at) => SharePastPosts(Beside(at), back);
     }
