@@ -13,6 +13,9 @@ public static class CatalogNames
     public const string Avatars = "AvatarCatelog";
     public const string Frames = "FrameCatelog";
     public const string ContestThemes = "BuildContestThemeCatalog";
+
+    /// <summary>The catalogue that a payout's item is from; null for a currency.</summary>
+    public static string? Of(PAYOUT payout) => payout switch { PAYOUT.GUNS => Guns, PAYOUT.CAMO => Camos, PAYOUT.RETICLE => Reticles, _ => null };
 }
 
 /// <summary>Item classes, by which the inventory is grouped.</summary>

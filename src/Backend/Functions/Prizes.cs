@@ -35,7 +35,7 @@ internal sealed class Prizes(GameTables tables)
         OfferEntry? offer = tables.MedalShop.MedalItems.FirstOrDefault(offer => offer.Payout.Any(line => line.ItemId == item));
         if (offer is null) return c.Refuse(RefusalCode.NotAllowed, "That is not sold for medals");
         if (c.Arguments.Number("price") != offer.Price) return c.Refuse(RefusalCode.WrongPrice, $"The price is {offer.Price}");
-        string catalog = offer.Payout[0].PayoutType == PAYOUT.CAMO ? CatalogNames.Camos : CatalogNames.Reticles;
+        string catalog = CatalogNames.Of(offer.Payout[0].PayoutType)!;
         if (c.Player.Items.Owns(catalog, item)) return c.Refuse(RefusalCode.NotNow, $"{item} is already owned");
         if (!c.Player.Wallet.TryTake(CurrencyCodes.Medals, offer.Price)) return c.Refuse(RefusalCode.NotEnoughMedals, "Not enough medal");
         return GrantPrize(c, catalog, item);

@@ -95,14 +95,7 @@ internal sealed class Shop(GameTables tables, Schedule schedule, GunRacks racks)
 
     private static void Pay(Player player, PayoutEntry line)
     {
-        string? catalog = line.PayoutType switch
-        {
-            PAYOUT.GUNS => CatalogNames.Guns,
-            PAYOUT.CAMO => CatalogNames.Camos,
-            PAYOUT.RETICLE => CatalogNames.Reticles,
-            _ => null,
-        };
-        if (catalog is null) player.Wallet.Add(CurrencyCodes.Of(line.PayoutType), line.PayoutAmount);
+        if (CatalogNames.Of(line.PayoutType) is not { } catalog) player.Wallet.Add(CurrencyCodes.Of(line.PayoutType), line.PayoutAmount);
         else if (line.PayoutType == PAYOUT.GUNS || !player.Items.Owns(catalog, line.ItemId!))
             player.Items.Grant(player.Transaction.Title.FindItem(catalog, line.ItemId!)!, Math.Max(1, line.PayoutAmount));
     }

@@ -55,7 +55,7 @@ public sealed class Title
     /// <summary>Runs when a bundle has been opened: player, bundle, and contents with their custom data from before.</summary>
     public Action<Player, CatalogItem, IEnumerable<ItemInstance>>? BundleOpened { get; set; }
 
-    /// <summary>Validates a catalogue purchase inside its transaction. False refuses it.</summary>
+    /// <summary>Validates a catalogue purchase inside its transaction, and records what else follows from it. False refuses it.</summary>
     public Func<Player, CatalogItem, bool>? PurchaseValidator { get; set; }
 
     /// <summary>Validate a statistic posted by a client: player, name, value. Any false refuses it.</summary>

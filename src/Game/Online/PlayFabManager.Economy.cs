@@ -21,10 +21,9 @@ public sealed partial class PlayFabManager
     /// <summary>Buys a finish or reticle for medals. Other offers are refused before anything is charged.</summary>
     public async Task<bool> PurchaseMedalItem(int price, PayoutEntry payout)
     {
-        string? catalog = payout.PayoutType switch { PAYOUT.CAMO => CatalogNames.Camos, PAYOUT.RETICLE => CatalogNames.Reticles, _ => null };
-        if (catalog is null || payout.ItemId is not { } item) return OnFailedFunction();
+        if (payout is not { PayoutType: PAYOUT.CAMO or PAYOUT.RETICLE, ItemId: { } item }) return OnFailedFunction();
         Log.Info($"Purchasing {item}");
-        return await BuyPrize(FunctionNames.PurchaseMedalItem, catalog, new() { ["itemId"] = item, ["price"] = price }) is not null;
+        return await BuyPrize(FunctionNames.PurchaseMedalItem, CatalogNames.Of(payout.PayoutType)!, new() { ["itemId"] = item, ["price"] = price }) is not null;
     }
 
     /// <summary>Buys the cash pack with this gold price. Like the exchanges and rewards below, returns the amount received, or 0 on failure.</summary>
