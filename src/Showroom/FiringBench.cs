@@ -21,7 +21,7 @@ public static class FiringBench
     {
         var room = new SceneObject("Range");
         AddLamps(room);
-        BakedLighting.Bake([Mesh.FromRoom(Draw(), "firing bench")], room, Vector3.Zero, 0.16f).AddTo(room, Props.Room);
+        BakedLighting.Bake([Mesh.FromRoom(Draw())], room, Vector3.Zero, 0.16f).AddTo(room, Props.Room);
         AddSolids(room.transform);
         Transform[] targets = [.. AddPlates(), .. AddCrates()];
         AddGun(targets);
@@ -43,7 +43,7 @@ public static class FiringBench
     }
 
     /// <summary>In centimetres; the lane runs away from the viewer, towards -z.</summary>
-    private static IEnumerable<MeshData> Draw()
+    private static Part Draw()
     {
         var part = new Part("firing bench");
         const float far = FarWall * -100;
@@ -63,7 +63,7 @@ public static class FiringBench
         // The gallows for the plates.
         foreach (float x in new[] { -205f, 3f }) part.Slab(RoomMaterials.BlackSteel, Shape.Rect(x, 0, 7, 205), -455, -448, 0.4f);
         part.Slab(RoomMaterials.BlackSteel, Shape.Rect(-205, 198, 215, 7), -455, -448, 0.4f);
-        return part.Pieces.Select(piece => piece.Mesh);
+        return part;
     }
 
     /// <summary>The room's colliders.</summary>

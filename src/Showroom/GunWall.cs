@@ -76,7 +76,7 @@ public sealed class GunWall : Component
         for (int y = -190; y < 190; y += 24)
             part.Slab(new Substance(0xFF343A38, 0, 0.8f, Grain.Fine, 1.5f, Paintable: false), Shape.Rect(-330, y, 660, 1.4f), -7, -6.4f, 0.3f);
         Lamp(transform, new(-0.9f, 2.3f, -3.1f), new(0.15f, -0.4f, 0), 95);
-        Mesh wall = Mesh.FromRoom(part.Pieces.Select(piece => piece.Mesh), part.Name, seenFrom: view.transform.position);
+        Mesh wall = Mesh.FromRoom(part, seenFrom: view.transform.position);
         BakedLighting.Bake([wall], sceneObject, new Vector3(0.3f, 0.32f, 0.34f), 0.1f).AddTo(board.sceneObject, new Material(Shader.lit, part.Name));
     }
 

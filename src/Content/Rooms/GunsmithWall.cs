@@ -61,7 +61,7 @@ internal static class GunsmithWall
 
     public static Mesh Draw(Vector3 seenFrom)
     {
-        var part = new Part("wall");
+        var part = new Part("Wall");
         // Front to back, to reduce overdraw.
         foreach (var box in Boxes)
         {
@@ -72,6 +72,6 @@ internal static class GunsmithWall
         part.Slab(RoomMaterials.Oak, Shape.Rect(-280, 112, 560, 34), -7, -4, 0.3f, Face.Top);
         foreach (var x in new[] { -62f, 92f }) part.Slab(RoomMaterials.OakUpright, Shape.Rect(x - 6, -4, 12, 170), -145, -141, 0.3f);
         part.Slab(RoomMaterials.Board, Shape.Rect(-280, -80, 560, 240), -150, -145, 0.2f);
-        return Mesh.FromRoom(part.Pieces.Select(piece => piece.Mesh), "Wall", seenFrom);
+        return Mesh.FromRoom(part, seenFrom);
     }
 }

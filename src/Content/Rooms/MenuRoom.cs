@@ -56,11 +56,11 @@ public static class MenuRoom
 
     private static Mesh Bench()
     {
-        var part = new Part("bench");
+        var part = new Part("Bench");
         for (var plank = 0; plank < 4; plank++)
             part.Slab(RoomMaterials.Oak, Shape.Rect(-160, -34 + plank * 14.8f, 320, 14.6f), -5, 0, 0.2f, Face.Top);
         part.Slab(RoomMaterials.Rubber, Shape.Rect(-33, -18, 112, 36, 1), 0, 0.4f, 0.12f, Face.Top);
         Drawers(part);
-        return Mesh.FromRoom(part.Pieces.Select(piece => piece.Mesh), "Bench", Eye);
+        return Mesh.FromRoom(part, Eye);
     }
 }

@@ -74,7 +74,7 @@ internal static class Props
         var light = Color.Hex(color);
         var gain = MathF.Sqrt(strength); // the shader squares colours
         var material = new Material(Shader.unlit, name) { color = new(light.r * gain, light.g * gain, light.b * gain) };
-        var renderer = Put(parent, name, Mesh.FromRoom(part.Pieces.Select(piece => piece.Mesh), name), material);
+        var renderer = Put(parent, name, Mesh.FromRoom(part), material);
         renderer.castShadows = false;
         return renderer;
     }

@@ -92,7 +92,7 @@ public static class RackRoom
 
     private static Mesh DrawBoard(int index, bool continental)
     {
-        var part = new Part("board");
+        var part = new Part(BoardName(index));
         part.At(index * Spacing * 100, BoardMiddle * 100, 0, () =>
         {
             var (field, frame, upright) = continental ? (RoomMaterials.Cloth, RoomMaterials.WalnutRail, RoomMaterials.Walnut)
@@ -105,12 +105,12 @@ public static class RackRoom
             part.Slab(continental ? RoomMaterials.Brass : RoomMaterials.BlackSteel, Shape.Poly("-82,101 82,101 80,104:1 -80,104:1"), 15, 24, 0.4f);
             foreach (var x in new[] { -60f, 60f }) part.Slab(RoomMaterials.BlackSteel, Shape.Rect(x, HalfHeight + 16.5f, 1.5f, 1.5f), 0, 16, 0.2f);
         });
-        return Mesh.FromRoom(part.Pieces.Select(piece => piece.Mesh), BoardName(index), CameraPosition(index));
+        return Mesh.FromRoom(part, CameraPosition(index));
     }
 
     private static Mesh DrawRoom(int racks, bool continental)
     {
-        var part = new Part("room");
+        var part = new Part("Room");
         // The wall goes on beyond the outer racks, as far as the widest window shows.
         const float beyond = 420;
         float left = -beyond, width = (racks - 1) * Spacing * 100 + 2 * beyond;
@@ -130,6 +130,6 @@ public static class RackRoom
         }
         if (!continental)
             foreach (var y in new[] { 262f, 270f }) part.Slab(RoomMaterials.Steel, Shape.Circle(-10, y, 2.6f, 12), left, left + width, 0, Face.Front);
-        return Mesh.FromRoom(part.Pieces.Select(piece => piece.Mesh), "Room", new Vector3((racks - 1) * Spacing / 2, BoardMiddle, -ViewDistance));
+        return Mesh.FromRoom(part, new Vector3((racks - 1) * Spacing / 2, BoardMiddle, -ViewDistance));
     }
 }

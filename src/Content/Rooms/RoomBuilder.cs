@@ -25,7 +25,7 @@ internal static class RoomBuilder
         {
             var part = new Part(name);
             draw(part);
-            var whole = Mesh.FromRoom(part.Pieces.Select(static piece => piece.Mesh), name);
+            var whole = Mesh.FromRoom(part);
             var solid = new SceneObject(name + " Solid", room.transform).AddComponent<MeshCollider>();
             (solid.mesh, solid.sharedMaterial) = (new CollisionMesh(whole), surface);
             // A reflective floor must not keep its underside, which would show through.

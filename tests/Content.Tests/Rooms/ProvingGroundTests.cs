@@ -55,11 +55,11 @@ public class ProvingGroundTests
     {
         using var game = new HeadlessGame();
         var stairs = new StructureBuilder("Stairs");
-        stairs.Stairs(OutdoorMaterials.NewWood, OutdoorMaterials.NewWood, ImpactMarks.Wood, 0, 0, 0, 0, 100, 300, 450, 17);
+        stairs.Stairs(OutdoorMaterials.NewWood, OutdoorMaterials.NewWood, ImpactMarks.Wood, 0, 0, 0, 100, 300, 450, 17);
         Transform solid = stairs.AddTo(new LevelBuilder("Level", new Daylight { Look = null!, SkyLight = default }), 0, 0, 0, 0);
         Transform seen = new SceneObject("Seen").transform;
         seen.position = new(5, 0, 0);
-        seen.sceneObject.AddComponent<MeshCollider>().mesh = new(Mesh.FromRoom(stairs.Visual.Pieces.Select(static piece => piece.Mesh), "Stairs"));
+        seen.sceneObject.AddComponent<MeshCollider>().mesh = new(Mesh.FromRoom(stairs.Visual));
         game.Advance(0.1f);
         for (float z = 0.8f; z < 4.4f; z += 0.1f) Assert.Equal(Underside(solid, z), Underside(seen, z), 0.02f);
 
@@ -76,7 +76,7 @@ public class ProvingGroundTests
         Transform solid = target.AddTo(new LevelBuilder("Level", new Daylight { Look = null!, SkyLight = default }), 0, 0, 0, 0);
         Transform seen = new SceneObject("Seen").transform;
         seen.position = new(5, 0, 0);
-        seen.sceneObject.AddComponent<MeshCollider>().mesh = new(Mesh.FromRoom(target.Visual.Pieces.Select(static piece => piece.Mesh), "Target"));
+        seen.sceneObject.AddComponent<MeshCollider>().mesh = new(Mesh.FromRoom(target.Visual));
         game.Advance(0.1f);
         var facing = Angles.ToRotation(0, turn, 0);
         foreach ((float x, float y) in new[] { (0, 1.4f), (-0.2f, 1), (0.2f, 1), (-0.2f, 0.5f), (0.15f, 1.4f), (-0.15f, 1.4f), (0, 0.3f) })

@@ -18,7 +18,7 @@ public class BakedLightingTests
         var part = new Part("Room");
         part.Slab(new(0xFF808080, 0, 1), Shape.Rect(-200, -200, 400, 400), -10, 0, 0, Face.Top);
         part.Slab(new(0xFFC04040, 0, 1), Shape.Rect(-40, 0, 80, 80), -40, 40, 0);
-        Mesh mesh = Mesh.FromRoom(part.Pieces.Select(static piece => piece.Mesh), "Room");
+        Mesh mesh = Mesh.FromRoom(part);
 
         uint[] first = Light();
         string file = Assert.Single(Files());
@@ -48,7 +48,7 @@ public class BakedLightingTests
         Hang(30, 0.5f, new(1.7f, 0.1f, 1.7f));
         var part = new Part("Floor");
         part.Slab(new(0xFF808080, 0, 1), Shape.Rect(-200, -200, 400, 400), -10, 0, 0, Face.Top);
-        Mesh floor = Mesh.FromRoom(part.Pieces.Select(static piece => piece.Mesh), "Floor");
+        Mesh floor = Mesh.FromRoom(part);
 
         uint[] greens = [.. BakedLighting.Bake([floor], room, Vector3.Zero, 0.1f).Texture.Pixels
             .Select(static pixel => pixel >> 8 & 255).Where(static green => green > 0).Order()];

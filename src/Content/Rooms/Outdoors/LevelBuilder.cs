@@ -15,7 +15,7 @@ internal sealed record StaticProp(Mesh Mesh, PhysicsMaterial? Surface)
     {
         var part = new Part(name);
         draw(part);
-        return new(Mesh.FromRoom(part.Pieces.Select(piece => piece.Mesh), name), surface);
+        return new(Mesh.FromRoom(part), surface);
     }
 }
 

@@ -27,18 +27,18 @@ internal static class Houses
         var house = new StructureBuilder("Tall House");
         house.Block(DarkConcrete, ImpactMarks.Concrete, -12, -60, -12, width + 24, 64, depth + 24);
         house.Block(Concrete, ImpactMarks.Concrete, 90, -60, -72, 180, 58, 62); // the doorstep
-        house.Walls(GreyBlock, Chalky, ImpactMarks.Concrete, 0, 4, 0, width, depth, storey + 12, wall,
+        house.Walls(GreyBlock, Chalky, ImpactMarks.Concrete, 4, width, depth, storey + 12, wall,
             [new(130, 0, 100, 210), new(430, 90, 130, 115), new(640, 90, 90, 115)], [new(220, 90, 140, 115)], [new(120, 90, 120, 115), new(560, 0, 100, 210)],
             [new(330, 150, 160, 60)]);
         // Upstairs the front stands open to a balcony.
-        house.Walls(Ochre, Chalky, ImpactMarks.Concrete, 0, storey + 16, 0, width, depth, 262, wall,
+        house.Walls(Ochre, Chalky, ImpactMarks.Concrete, storey + 16, width, depth, 262, wall,
             [new(110, 90, 120, 110), new(470, 0, 100, 205), new(620, 90, 110, 110)], [new(120, 90, 120, 110), new(420, 90, 120, 110)],
             [new(180, 90, 160, 110), new(520, 90, 110, 110)], [new(260, 90, 130, 110)]);
         house.Visual.Block(Floorboards, 470, storey + 15, -1, 100, 1.8f, wall + 2); // the balcony door's threshold
         const float well = 123;
         house.Deck(Floorboards, ImpactMarks.Wood, storey + 16, 20, (wall, wall, width - wall * 2, 120),
             (wall + well, wall + 120, width - wall * 2 - well, depth - wall * 2 - 120), (wall, depth - wall - 93, well, 93));
-        house.Stairs(Floorboards, NewWood, ImpactMarks.Wood, wall + 4, 4, 140, 0, 115, storey + 12, 445, 17);
+        house.Stairs(Floorboards, NewWood, ImpactMarks.Wood, wall + 4, 4, 140, 115, storey + 12, 445, 17);
         // It keeps heads clear of the floor's edge.
         house.Banister(NewWood, ImpactMarks.Wood, wall + 117, 4, 140, storey + 12, 445);
         // A railing around the stairwell.
@@ -89,7 +89,7 @@ internal static class Houses
         const float width = 720, depth = 560, wall = 20;
         var house = new StructureBuilder("Low House");
         house.Block(DarkConcrete, ImpactMarks.Concrete, -10, -60, -10, width + 20, 63, depth + 20);
-        house.Walls(Chalky, Ochre, ImpactMarks.Concrete, 0, 3, 0, width, depth, 255, wall,
+        house.Walls(Chalky, Ochre, ImpactMarks.Concrete, 3, width, depth, 255, wall,
             [new(90, 90, 120, 110), new(320, 0, 100, 206), new(520, 90, 120, 110)], [new(190, 90, 120, 110)], [new(140, 90, 120, 110), new(470, 0, 100, 206)],
             [new(190, 90, 120, 110)]);
         house.Gable(RustySheet, GreyBoards, ImpactMarks.Metal, 0, 258, 0, width, 150, depth, 42);
@@ -117,7 +117,7 @@ internal static class Houses
     {
         const float width = 610, depth = 488;
         var house = new StructureBuilder("Plywood House");
-        house.Walls(Plywood, NewWood with { Depth = 1.57f }, ImpactMarks.Wood, 0, 0, 0, width, depth, 244, 9,
+        house.Walls(Plywood, NewWood with { Depth = 1.57f }, ImpactMarks.Wood, 0, width, depth, 244, 9,
             [new(250, 0, 110, 208), new(138, 100, 90, 80)], [new(180, 100, 100, 70)], [new(80, 0, 110, 208), new(400, 100, 120, 70)], [new(130, 100, 100, 70)]);
         house.Wall(Plywood, Plywood, ImpactMarks.Wood, 370, 0, 9, -90, depth - 18, 244, 9, new Opening(230, 0, 110, 208));
         house.Deck(GreyBoards, ImpactMarks.Wood, 3, 8, (0.5f, 0.5f, width - 1, depth - 1)); // inside the walls, not flush
@@ -169,7 +169,7 @@ internal static class Houses
         ruin.Visual.Beam(GreyWood, new(335, 8, -62), new(575, 165, -34), 16, 16);
         Transform stand = ruin.AddTo(site, x, y, z, degrees);
         var solid = new SceneObject("Walls", stand).AddComponent<MeshCollider>();
-        (solid.mesh, solid.sharedMaterial) = (new(Mesh.FromRoom(walls.Pieces.Select(static piece => piece.Mesh), "Ruin Walls")), ImpactMarks.Concrete);
+        (solid.mesh, solid.sharedMaterial) = (new(Mesh.FromRoom(walls)), ImpactMarks.Concrete);
         return stand;
     }
 
@@ -233,7 +233,7 @@ internal static class Houses
             part.Block(paint, 0, 1, -2, 96, height - 2, 4);
             foreach (var side in new[] { -7f, 2 }) part.Block(Chrome, 82, 98, side, 3, 3, 5);
             foreach (var side in new[] { -7f, 6 }) part.Block(Chrome, 72, 98, side, 13, 3, 1.5f);
-            Leaves[(paint, height)] = leaf = Mesh.FromRoom(part.Pieces.Select(static piece => piece.Mesh), "Door");
+            Leaves[(paint, height)] = leaf = Mesh.FromRoom(part);
         }
         var shown = Props.Put(house.sceneObject, "Door", leaf, Props.Plain);
         shown.castShadows = false; // the sun's shadow map is too coarse for so large and flat a thing: it would stripe itself

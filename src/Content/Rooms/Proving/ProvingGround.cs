@@ -316,7 +316,7 @@ public static class ProvingGround
 
         var water = new Part("Water");
         water.At(0, 0, 0, () => water.Slab(new(0xFF4E5650, 0.85f, 0.08f, Grain.Fine, 0), Shape.Circle(0, 0, WaterRadius * 100, 28), -1, 0, 0, Face.Top));
-        var pond = site.Show(Mesh.FromRoom(water.Pieces.Select(static piece => piece.Mesh), "Water"), PondWater.Surface);
+        var pond = site.Show(Mesh.FromRoom(water), PondWater.Surface);
         pond.transform.localPosition = Water;
     }
 

@@ -104,14 +104,14 @@ internal sealed class StructureBuilder(string name)
         }
     }
 
-    /// <summary>Four walls from the near left corner. Openings are measured from each wall's left end, as seen from outside.</summary>
-    public void Walls(Substance outside, Substance inside, PhysicsMaterial surface, float x, float y, float z, float width, float depth, float height,
+    /// <summary>Four walls, the near left corner at the origin. Openings are measured from each wall's left end, as seen from outside.</summary>
+    public void Walls(Substance outside, Substance inside, PhysicsMaterial surface, float y, float width, float depth, float height,
         float thick, Opening[] front, Opening[] right, Opening[] back, Opening[] left)
     {
-        Wall(outside, inside, surface, x, y, z, 0, width, height, thick, thick, front);
-        Wall(outside, inside, surface, x + width, y, z + thick, -90, depth - thick * 2, height, thick, right);
-        Wall(outside, inside, surface, x + width, y, z + depth, 180, width, height, thick, thick, back);
-        Wall(outside, inside, surface, x, y, z + depth - thick, 90, depth - thick * 2, height, thick, left);
+        Wall(outside, inside, surface, 0, y, 0, 0, width, height, thick, thick, front);
+        Wall(outside, inside, surface, width, y, thick, -90, depth - thick * 2, height, thick, right);
+        Wall(outside, inside, surface, width, y, depth, 180, width, height, thick, thick, back);
+        Wall(outside, inside, surface, 0, y, depth - thick, 90, depth - thick * 2, height, thick, left);
     }
 
     /// <summary>A floor made of rectangles (x, z, width, depth), its upper side at y.</summary>
@@ -128,11 +128,10 @@ internal sealed class StructureBuilder(string name)
         part.Floor(material, all!, y, thick);
     }
 
-    /// <summary>A straight flight that rises away from the viewer before it is turned.</summary>
-    public void Stairs(Substance tread, Substance side, PhysicsMaterial surface, float x, float y, float z, float degrees, float width, float rise,
-        float run, int steps)
+    /// <summary>A straight flight that rises away from the viewer.</summary>
+    public void Stairs(Substance tread, Substance side, PhysicsMaterial surface, float x, float y, float z, float width, float rise, float run, int steps)
     {
-        part.Put(x, y, z, degrees, () =>
+        part.Put(x, y, z, 0, () =>
         {
             for (var i = 0; i < steps; i++) part.Block(tread, 3, rise * (i + 1) / steps - 4, run * i / steps - 2, width - 6, 4, run / steps + 4);
             foreach (var edge in new[] { 0f, width - 3 })
@@ -143,7 +142,7 @@ internal sealed class StructureBuilder(string name)
             float thick = RampThickness * MathF.Sqrt(rise * rise + run * run) / run;
             part.At(3, 0, 0, () => part.Slab(side, Shape.Poly($"0,0 {thick * run / rise},0 {run},{rise - thick} {run},{rise}"), 0, width - 6, 0), yaw: 90);
         });
-        Slope(surface, x, y, z, degrees, width, rise, run);
+        Slope(surface, x, y, z, 0, width, rise, run);
     }
 
     private const float RampThickness = 12;
@@ -199,7 +198,7 @@ internal sealed class StructureBuilder(string name)
     /// <summary>Adds the structure to a level and returns its root, to which fittings can be parented.</summary>
     public Transform AddTo(LevelBuilder site, float x, float y, float z, float degrees)
     {
-        site.Put(new StaticProp(Mesh.FromRoom(part.Pieces.Select(static piece => piece.Mesh), part.Name), null), x, y, z, degrees);
+        site.Put(new StaticProp(Mesh.FromRoom(part), null), x, y, z, degrees);
         var stand = site.AddMarker(part.Name, x, y, z, degrees);
         foreach (var solid in colliders)
         {
