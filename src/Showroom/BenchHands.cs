@@ -17,7 +17,7 @@ public sealed class BenchHands : Component
 
     public void Fire()
     {
-        if (AudioManager.Exists) AudioManager.instance.PlayGunFire(gun.itemID);
+        AudioManager.current?.PlayGunFire(gun.itemID);
         ShowFlash();
         StartRoutine(PullTrigger());
         gun.ThrowShotCases();

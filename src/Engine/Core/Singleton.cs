@@ -5,6 +5,8 @@ public abstract class Singleton<T> : Component where T : Singleton<T>
 {
     public static T instance { get; private set; } = null!;
     public static bool Exists => instance.IsAlive();
+    /// <summary>The instance; null before the game has started and in scenes that do without it.</summary>
+    public static T? current => Exists ? instance : null;
 
     protected sealed override void Awake()
     {

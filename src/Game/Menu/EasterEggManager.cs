@@ -16,7 +16,7 @@ public sealed class EasterEggManager : Component
 
     protected override void OnEnable() => Scenes.Loaded += CheckGun;
     protected override void OnDisable() => Scenes.Loaded -= CheckGun;
-    private void CheckGun(string scene) => easterEnabled &= ShootingRangeManager.Exists && ShootingRangeManager.instance.gunInHand == GunID.M2010;
+    private void CheckGun(string scene) => easterEnabled &= ShootingRangeManager.current?.gunInHand == GunID.M2010;
 
     public void OnBarrelHit(int barrelNoHit)
     {

@@ -11,7 +11,7 @@ public sealed class GunRackSceneManager : Component
     protected override void Start()
     {
         Log.Info("Scene Loaded");
-        if (GunRackManager.Exists) GunRackManager.instance.OnSceneLoaded(this);
+        GunRackManager.current?.OnSceneLoaded(this);
     }
 
     protected override void OnDestroy() => Log.Info("Scene destroy");

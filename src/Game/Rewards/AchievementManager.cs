@@ -26,7 +26,7 @@ public sealed partial class AchievementManager : Singleton<AchievementManager>
         online.LoggedOut += UnloadPlayerAchievementData;
     }
 
-    protected override void Ended() { if (PlayerDataManager.Exists) PlayerDataManager.instance.CollectionCounted -= CountCollection; }
+    protected override void Ended() => PlayerDataManager.current?.CollectionCounted -= CountCollection;
 
     /// <summary>Called at the first login, when all managers exist.</summary>
     private void BindListeners()
@@ -35,7 +35,7 @@ public sealed partial class AchievementManager : Singleton<AchievementManager>
         isListening = true;
         PlayerDataManager.instance.CollectionCounted += CountCollection;
         GunManager.instance.GunCollection += (level, gun) => TriggerEvent(AchievementEventType.GunCollection, level, gun);
-        if (EngagementProfileManager.Exists) EngagementProfileManager.instance.Trials += (grade, gun) => TriggerEvent(AchievementEventType.Trials, grade, gun);
+        EngagementProfileManager.current?.Trials += (grade, gun) => TriggerEvent(AchievementEventType.Trials, grade, gun);
     }
 
     public void OpenAchievement() => page.OpenAchievement();

@@ -31,7 +31,7 @@ public sealed class DailyRewardManager : Singleton<DailyRewardManager>
         PlayerDataManager.instance.InventoryChanged += CheckReward;
     }
 
-    protected override void Ended() { if (PlayerDataManager.Exists) PlayerDataManager.instance.InventoryChanged -= CheckReward; }
+    protected override void Ended() => PlayerDataManager.current?.InventoryChanged -= CheckReward;
 
     /// <summary>Applies the calendar state from the backend. May be called again while the popup is open.</summary>
     public void Initialize(int index, bool available)

@@ -24,14 +24,14 @@ public sealed partial class GameManager
         {
             newsPrepared = checkForFocus = false;
             // Close these first: each restores the page under it, which is closed below.
-            if (AdsManager.Exists) AdsManager.instance.houseClip.Leave();
-            if (ShopManager.Exists) ShopManager.instance.CloseShop(returning: false);
+            AdsManager.current?.houseClip.Leave();
+            ShopManager.current?.CloseShop(returning: false);
             AreaRouter.instance.Reset();
             NewsManager.instance.HideNews();
             UIManager.instance.ForgetPlayer();
             SettingsManager.instance.CloseSettings();
-            if (ScreenshotController.Exists) ScreenshotController.instance.OnCloseScreenshotReview();
-            if (EngagementProfileManager.Exists) EngagementProfileManager.instance.ForgetPlayer();
+            ScreenshotController.current?.OnCloseScreenshotReview();
+            EngagementProfileManager.current?.ForgetPlayer();
             GunManager.instance.ForgetPlayer().Forget("Forgetting the player's guns");
         };
     }

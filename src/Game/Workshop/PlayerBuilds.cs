@@ -9,7 +9,7 @@ public static class PlayerBuilds
     /// <summary>The menu's build of this gun, or else the first on a rack; null if none is saved.</summary>
     public static GunBuild? Of(GunID gun)
     {
-        if (MainMenuManager.Exists && MainMenuManager.instance.menuGunSlotDisplay is { } shown && shown.gunItemID == gun) return shown.build;
+        if (MainMenuManager.current?.menuGunSlotDisplay is { } shown && shown.gunItemID == gun) return shown.build;
         if (!GunRackManager.Exists) return null;
         foreach (GunRackData rack in GunRackManager.instance.activeGunData)
             foreach (GunSlotData? slot in rack.gunSlotDatas)
@@ -22,7 +22,7 @@ public static class PlayerBuilds
     {
         get
         {
-            GunSlotData? bench = MainMenuManager.Exists && MainMenuManager.instance.menuGunSaveData is { } chosen
+            GunSlotData? bench = MainMenuManager.current?.menuGunSaveData is { } chosen
                 ? GunRackManager.instance.BuildAt(chosen.rackIndex, chosen.rackSlotIndex) : null;
             if (bench is not null && SavedBuild.TryRead(bench, out GunBuild? saved, out _)) return saved;
             GunID gun = GunManager.instance.allGunsData.Where(static gun => gun.unlocked).MaxBy(static gun => gun.gunLevel)?.gunID ?? GunID.M1911;

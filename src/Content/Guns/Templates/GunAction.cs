@@ -35,7 +35,7 @@ internal abstract class GunAction
         _ => new SelfLoading(Moves.Bolt, secondsPerShot, holdsOpen: true),
     };
 
-    internal static AudioManager? Sounds => AudioManager.Exists ? AudioManager.instance : null;
+    internal static AudioManager? Sounds => AudioManager.current;
     protected static readonly Action<GunObject> Pull = static _ => Sounds?.PlaySFX(Sounds.g3BoltPullSFX),
         Release = static _ => Sounds?.PlaySFX(Sounds.g3BoltReleaseSFX);
 

@@ -24,7 +24,7 @@ internal sealed class PlayerLook : FirstPersonCamera, IScopedLook
     public static Vector2 DegreesPerSecond(Vector2 wanted, float multiplier)
     {
         if (Time.deltaTime <= 0) return default;
-        float force = ShootingRangeManager.Exists ? ShootingRangeManager.instance.fpsController.swipeDetector.swipeForce : 5;
+        float force = ShootingRangeManager.current?.fpsController.swipeDetector.swipeForce ?? 5;
         return wanted / GameplayPage.DefaultSensitivity * (force * DegreesPerPixel * multiplier / Time.deltaTime);
     }
 }

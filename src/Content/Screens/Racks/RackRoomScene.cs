@@ -13,7 +13,7 @@ internal static class RackRoomScene
         Scenes.Register(SceneId.RackRoom.GetSceneName(), Build, static () => RoomContent.Preload(Room));
     }
 
-    private static string Room => GunRackManager.Exists && GunRackManager.instance.currentLoadedRoomStyle == GunRoomStyleID.CONTINENTAL_ROOMSTYLE
+    private static string Room => GunRackManager.current?.currentLoadedRoomStyle == GunRoomStyleID.CONTINENTAL_ROOMSTYLE
         ? RackRoom.Continental : RackRoom.Basement;
 
     private static void Build()

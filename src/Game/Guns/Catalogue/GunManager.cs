@@ -25,17 +25,14 @@ public sealed partial class GunManager : Singleton<GunManager>
     /// <summary>Reports whether there is a new gun that hasn't been viewed.</summary>
     public event Action<bool>? NewGunAlert;
 
-    protected override void Ended() { if (PlayerDataManager.Exists) PlayerDataManager.instance.InventoryChanged -= ReadInventory; }
+    protected override void Ended() => PlayerDataManager.current?.InventoryChanged -= ReadInventory;
 
     /// <summary>Fills the catalogue and subscribes to inventory changes.</summary>
     public Task Initialize()
     {
         foreach ((GunID id, GunObject template) in gunAssets.gunData) allGunsData.Add(new() { gunID = id, gunRef = template });
-        if (PlayerDataManager.Exists)
-        {
-            PlayerDataManager.instance.InventoryChanged -= ReadInventory;
-            PlayerDataManager.instance.InventoryChanged += ReadInventory;
-        }
+        PlayerDataManager.current?.InventoryChanged -= ReadInventory;
+        PlayerDataManager.current?.InventoryChanged += ReadInventory;
         return Task.CompletedTask;
     }
 

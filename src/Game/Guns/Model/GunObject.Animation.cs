@@ -117,8 +117,8 @@ public sealed partial class GunObject
     public void M249BeltReloadEvent() => Sounds?.PlayM249BeltReload();
     public void ToggleBulletChainEvent() => bulletChainController?.ToggleAllBullet(true);
     /// <summary>Lets the player fire before a reload clip ends.</summary>
-    public void OverrideAnimReloadStateForFPS() { if (ShootingRangeManager.Exists) ShootingRangeManager.instance.fpsController.isReloading = false; }
+    public void OverrideAnimReloadStateForFPS() => ShootingRangeManager.current?.fpsController.isReloading = false;
     public void EmptyBulletChainEvent() => bulletChainController?.HideAll();
 
-    private static AudioManager? Sounds => AudioManager.Exists ? AudioManager.instance : null;
+    private static AudioManager? Sounds => AudioManager.current;
 }

@@ -30,7 +30,7 @@ public sealed class LaserObject : Component
 
     private void UpdateLaser()
     {
-        bool isPlain = GunSimulatorManager.Exists && gunRef.IsAlive() && GunSimulatorManager.instance.simGun == gunRef;
+        bool isPlain = gunRef.IsAlive() && GunSimulatorManager.current?.simGun == gunRef;
         laserLine.useWorldSpace = !isPlain;
         if (isPlain)
         {
@@ -41,8 +41,7 @@ public sealed class LaserObject : Component
         }
         Vector3 start = transform.position, direction = transform.forward;
         Camera? camera = Camera.main;
-        if (ShootingRangeManager.Exists && ShootingRangeManager.instance.fpsController is { isReloading: false, isZooming2: false } shooter
-            && shooter.equippedGun == gunRef)
+        if (ShootingRangeManager.current?.fpsController is { isReloading: false, isZooming2: false } shooter && shooter.equippedGun == gunRef)
         {
             camera = shooter.fpsMainCam;
             direction = Vector3.Normalize(camera.transform.TransformPoint(new(0, 0, laserLength)) - start);

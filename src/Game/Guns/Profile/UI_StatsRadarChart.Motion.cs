@@ -112,7 +112,7 @@ public sealed partial class UI_StatsRadarChart
     {
         float[] start = [.. radarValues], targets = Targets();
         foreach (Text label in statDisplays) label.color = Color.white;
-        bool trials = GameManager.Exists && GameManager.instance.currentSceneIndex == SceneId.Trials;
+        bool trials = GameManager.current?.currentSceneIndex == SceneId.Trials;
         if (trials) AudioManager.instance.PlayTrialsTickAudio();
         for (float elapsed = 0; elapsed < radarAnimationDuration;)
         {

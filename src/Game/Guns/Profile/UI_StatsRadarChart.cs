@@ -33,7 +33,7 @@ public sealed partial class UI_StatsRadarChart : Component
     public SceneObject lockPanel = null!, loadingPanel = null!;
     public bool gunProfileLocked = true;
 
-    private static EngagementProfileManager? Profiles => EngagementProfileManager.Exists ? EngagementProfileManager.instance : null;
+    private static EngagementProfileManager? Profiles => EngagementProfileManager.current;
 
     protected override void Start() => CreateVertexDots();
 

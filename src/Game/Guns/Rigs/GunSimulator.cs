@@ -121,8 +121,8 @@ public partial class GunSimulator : Component
         PlayBoltRelease();
     }
 
-    public virtual void PlayBoltPull() { if (AudioManager.Exists) AudioManager.instance.PlayActionBack(gun.itemID); }
-    protected virtual void PlayBoltRelease() { if (AudioManager.Exists) AudioManager.instance.PlayActionForward(gun.itemID); }
+    public void PlayBoltPull() => AudioManager.current?.PlayActionBack(gun.itemID);
+    private void PlayBoltRelease() => AudioManager.current?.PlayActionForward(gun.itemID);
 
     /// <summary>Swaps the magazine for a full one.</summary>
     public virtual void ReloadEvent()

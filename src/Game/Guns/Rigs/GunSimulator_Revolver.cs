@@ -56,7 +56,7 @@ public sealed class GunSimulator_Revolver : GunSimulator
     {
         RotateCylinder();
         gun.mechanism.Animate(Moves.Hammer, 0, boltObjResetPosDuration);
-        if (AudioManager.Exists) AudioManager.instance.PlayGunDryFire(gun.itemID);
+        AudioManager.current?.PlayGunDryFire(gun.itemID);
     }
 
     /// <summary>The cylinder is emptied and filled again.</summary>
@@ -82,7 +82,7 @@ public sealed class GunSimulator_Revolver : GunSimulator
         shell.Throw(-chamber.forward, DropForce);
     }
 
-    public void PlayRevolverOpenSFX() { if (AudioManager.Exists) AudioManager.instance.PlaySFX(AudioManager.instance.revolverOpenSFX); }
-    public void PlayRevolverCloseSFX() { if (AudioManager.Exists) AudioManager.instance.PlaySFX(AudioManager.instance.revolverCloseSFX); }
-    public void PlayRevolverShellSFX() { if (AudioManager.Exists) AudioManager.instance.PlaySFX(AudioManager.instance.revolverShellSFX); }
+    public void PlayRevolverOpenSFX() => AudioManager.current?.PlaySFX(AudioManager.instance.revolverOpenSFX);
+    public void PlayRevolverCloseSFX() => AudioManager.current?.PlaySFX(AudioManager.instance.revolverCloseSFX);
+    public void PlayRevolverShellSFX() => AudioManager.current?.PlaySFX(AudioManager.instance.revolverShellSFX);
 }

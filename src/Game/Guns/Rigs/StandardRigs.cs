@@ -7,6 +7,7 @@ public sealed class GunSimulator_MPX : GunSimulator;
 public sealed class GunSimulator_Banshee : GunSimulator;
 public sealed class GunSimulator_SVD : GunSimulator;
 public sealed class GunSimulator_M2010 : GunSimulator;
+public sealed class GunSimulator_G3 : GunSimulator;
 public sealed class GunSimulator_M1911 : GunSimulator;
 public sealed class GunSimulator_Glock : GunSimulator;
 public sealed class GunSimulator_DEagle : GunSimulator;

@@ -120,7 +120,7 @@ public partial class ShootingSystem
             OnFireProjectileCallback?.Invoke(grenade);
         }
         OnProjectileShotCallback?.Invoke();
-        if (AudioManager.Exists) AudioManager.instance.PlayGrenadeFireSFX();
+        AudioManager.current?.PlayGrenadeFireSFX();
         PlayParticleEffects();
         firePoint.localRotation = firePointRest;
         isShooting = true;

@@ -86,7 +86,7 @@ public partial class ShootingSystem
 
     private void DryFire()
     {
-        if (AudioManager.Exists) AudioManager.instance.PlayGunDryFire(equippedGun!.itemID);
+        AudioManager.current?.PlayGunDryFire(equippedGun!.itemID);
         ResetContinuousShotProgress();
     }
 
@@ -107,8 +107,7 @@ public partial class ShootingSystem
 
     private void PlayShot()
     {
-        if (!AudioManager.Exists) return;
-        if (customGunFireSound is not null) AudioManager.instance.PlaySFX(customGunFireSound);
-        else AudioManager.instance.PlayGunFire(equippedGun!.itemID);
+        if (customGunFireSound is not null) AudioManager.current?.PlaySFX(customGunFireSound);
+        else AudioManager.current?.PlayGunFire(equippedGun!.itemID);
     }
 }

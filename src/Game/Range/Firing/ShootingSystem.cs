@@ -209,8 +209,7 @@ public partial class ShootingSystem : Component
     /// <summary>Reports the finished burst to the achievements.</summary>
     public void ResetContinuousShotProgress()
     {
-        if (continuousShotCount > 0 && AchievementManager.Exists)
-            AchievementManager.instance.TriggerEvent(AchievementEventType.ShootRounds, continuousShotCount);
+        if (continuousShotCount > 0) AchievementManager.current?.TriggerEvent(AchievementEventType.ShootRounds, continuousShotCount);
         continuousShotCount = 0;
     }
 

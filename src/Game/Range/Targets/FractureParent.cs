@@ -108,7 +108,7 @@ public sealed class FractureParent : Component, ICollisionEnter, ITriggerEnter, 
     }
 
     /// <summary>Lets everything on the range fall that can be destroyed.</summary>
-    public void EnableAllPhysics() { if (ShootingRangeManager.Exists) ShootingRangeManager.instance.FractureParentsGoToTown(); }
+    public void EnableAllPhysics() => ShootingRangeManager.current?.FractureParentsGoToTown();
 
     /// <summary>Freezes it again.</summary>
     public void Reset() { if (rb is not null) (rb.isKinematic, rb.velocity, rb.angularVelocity) = (true, Vector3.Zero, Vector3.Zero); }

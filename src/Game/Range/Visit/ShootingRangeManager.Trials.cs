@@ -15,7 +15,7 @@ public sealed partial class ShootingRangeManager
     // The first waves are for warming up.
     private static void Rate(int wave, float seconds)
     {
-        if (wave > FirstRatedWave && EngagementProfileManager.Exists) EngagementProfileManager.instance.CalculateTrialPerformanceScore(wave - 1, seconds);
+        if (wave > FirstRatedWave) EngagementProfileManager.current?.CalculateTrialPerformanceScore(wave - 1, seconds);
     }
 
     private static bool IsLastWave(ShootingRangeObj range) => range.waveIndex >= range.waveDatas.Count;

@@ -133,7 +133,7 @@ public sealed class ShootingRangeObj : Component
     {
         // A player who was signed out in the meantime is at the login screen.
         if (AreaRouter.instance is { Current: not GameArea.Range, IsTransitioning: false }) return;
-        if (ShootingRangeManager.Exists) ShootingRangeManager.instance.InitConnector(this);
+        ShootingRangeManager.current?.InitConnector(this);
         Log.Info("Shooting Range Loaded");
     }
 }

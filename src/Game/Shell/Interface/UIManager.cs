@@ -122,8 +122,7 @@ public sealed partial class UIManager : Singleton<UIManager>
     private void OnEscape(KeyCode key)
     {
         if (key != KeyCode.Escape || CheckLoadingScreenActive()) return;
-        bool atRest = Focus.CanReach(login.Guest) || Focus.CanReach(naming.Confirm)
-            || MainMenuManager.Exists && MainMenuManager.instance.isFree;
+        bool atRest = Focus.CanReach(login.Guest) || Focus.CanReach(naming.Confirm) || MainMenuManager.current is { isFree: true };
         // Also allow quitting from behind the spinner of a stalled request.
         bool stalled = spinner.IsShown && pendingBanner.activeSelf && !popup.IsShown && !universal.IsShown;
         if (atRest || stalled) AskToQuit();
