@@ -7,16 +7,16 @@ using VantorFPSRuntime.SystemModules.HealthModules;
 
 namespace Tolerance.Content.Proving;
 
-/// <summary>Adds an animator and a humanoid rig that maps a character's bones.</summary>
+/// <summary>What makes a character more than a model: the rig, the ragdoll, and health whose loss knocks it down.</summary>
 internal static class BodyRig
 {
-    public static HumanoidRig Add(Person person)
+    /// <summary>Adds an animator and a humanoid rig that maps the bones.</summary>
+    public static void Add(Person person)
     {
         person.sceneObject.AddComponent<Animator>().controller = Locomotion.Controller;
         var rig = person.sceneObject.AddComponent<HumanoidRig>();
         (rig.animator, rig.hips, rig.chest, rig.head) = (person.GetComponent<Animator>()!, person[Bone.Hips], person[Bone.Chest], person[Bone.Head]);
         rig.limbs = [Leg(false), Leg(true), Arm(false), Arm(true)];
-        return rig;
 
         HumanoidRig.Limb Leg(bool right) =>
             new(person[Bone.LeftUpperLeg.On(right)], person[Bone.LeftLowerLeg.On(right)], person[Bone.LeftFoot.On(right)], default);

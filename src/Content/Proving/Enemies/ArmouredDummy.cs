@@ -3,7 +3,6 @@ using Tolerance.Content.Characters;
 using Tolerance.Engine;
 using VantorFPSRuntime.AIModules;
 using VantorFPSRuntime.CoreModules;
-using VantorFPSRuntime.CoreModules.ValueTypes;
 using VantorFPSRuntime.SystemModules;
 using VantorFPSRuntime.SystemModules.HealthModules;
 

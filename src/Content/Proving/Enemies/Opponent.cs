@@ -296,26 +296,6 @@ internal sealed class Opponent : Component
     }
 }
 
-/// <summary>True while the agent sees a target, once it has seen it for some time without a break.</summary>
-internal sealed class TargetVisibleCondition : Condition
-{
-    public float seconds;
-    [NotCloned] private float seenSince;
-    private IVisionTarget? vision;
-    public override void OnInitialize(AIController owner)
-    {
-        base.OnInitialize(owner);
-        vision = Require<IVisionTarget>();
-    }
-    protected override void OnEnable() => seenSince = Time.time;
-    public override bool IsExecuted()
-    {
-        bool sees = vision?.GetFirstTarget() is not null;
-        if (!sees) seenSince = Time.time;
-        return sees && Time.time - seenSince >= seconds;
-    }
-}
-
 /// <summary>An opponent sees no further through a tree's crown than the player, and sees a head above cover.</summary>
 internal sealed class OpponentVision : ProceduralFieldOfView
 {

@@ -9,7 +9,6 @@ using Tolerance.Game.Guns;
 using VantorFPSRuntime;
 using VantorFPSRuntime.CoreModules;
 using VantorFPSRuntime.CoreModules.PhysicsEngine;
-using VantorFPSRuntime.CoreModules.ValueTypes;
 using VantorFPSRuntime.SystemModules.HealthModules;
 using VantorFPSRuntime.SystemModules.InventoryModules;
 using VantorFPSRuntime.WeaponModules;

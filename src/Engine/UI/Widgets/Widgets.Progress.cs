@@ -24,7 +24,7 @@ public static partial class Widgets
     }
 
     /// <summary>Previews a gain or loss at the end of a bar's fill.</summary>
-    public static Plate BarChange(Slider bar, float before, float after)
+    public static void BarChange(Slider bar, float before, float after)
     {
         Plate element = bar.transform.Find("Change")?.GetComponent<Plate>() ?? Add<Plate>(bar.transform, "Change");
         (element.raycastTarget, element.color, element.enabled) = (false, after > before ? Style.Gain : Style.Loss, after != before);
@@ -32,7 +32,6 @@ public static partial class Widgets
         (element.rectTransform.anchorMin, element.rectTransform.anchorMax) =
             (new((MathF.Min(before, after) - bar.minValue) / range, 0), new((MathF.Max(before, after) - bar.minValue) / range, 1));
         (element.rectTransform.offsetMin, element.rectTransform.offsetMax) = (Vector2.Zero, Vector2.Zero);
-        return element;
     }
 
     public static SpinnerGraphic Spinner(Transform parent)

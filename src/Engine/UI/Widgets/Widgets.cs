@@ -55,11 +55,11 @@ public static partial class Widgets
     }
 
     /// <summary>Marks the upper right corner of an element as having something new.</summary>
-    public static Badge Badge(Transform owner, float inset = 0)
+    public static Badge Badge(Transform owner)
     {
         Badge badge = Add<Badge>(owner, "Badge");
         (badge.raycastTarget, badge.color) = (false, Style.Alert);
-        badge.rectTransform.Anchor(Vector2.One, new(0.5f), new(-inset, -inset), new(20));
+        badge.rectTransform.Anchor(Vector2.One, new(0.5f), default, new(20));
         return badge;
     }
 
