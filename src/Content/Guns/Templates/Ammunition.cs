@@ -20,18 +20,19 @@ internal static class Ammunition
     private static readonly PhysicsMaterial Brass = new("Brass") { bounciness = 0.45f, friction = 0.35f, bounceCombine = SurfaceCombine.Maximum };
 
     /// <summary>Radius and length of the case and of the bullet, in millimetres, and the bullet's impact impulse.</summary>
-    private readonly record struct Calibre(float Case, float CaseLength, float Bullet, float BulletLength, float Impulse);
+    /// <param name="IsPowerful">The muzzle flash is larger.</param>
+    private readonly record struct Calibre(float Case, float CaseLength, float Bullet, float BulletLength, float Impulse, bool IsPowerful = false);
 
     private static Calibre CalibreOf(GunID id) => id switch
     {
-        GunID.M2010 => new(6.8f, 67, 3.9f, 30, 16),
+        GunID.M2010 => new(6.8f, 67, 3.9f, 30, 16, IsPowerful: true),
         GunID.SCAR or GunID.G3 => new(6, 51, 3.9f, 28, 11),
-        GunID.SVD => new(6.2f, 54, 3.95f, 27, 11),
+        GunID.SVD => new(6.2f, 54, 3.95f, 27, 11, IsPowerful: true),
         GunID.AK or GunID.MK47 => new(5.7f, 39, 3.95f, 20, 8),
-        GunID.MB590 => new(10.2f, 60, 9.4f, 2, 3),
-        GunID.MARLIN => new(6.4f, 52, 5.7f, 18, 15),
-        GunID.DEAGLE => new(6.9f, 33, 6.3f, 14, 11),
-        GunID.GP100 => new(4.8f, 33, 4.5f, 11, 6),
+        GunID.MB590 => new(10.2f, 60, 9.4f, 2, 3, IsPowerful: true),
+        GunID.MARLIN => new(6.4f, 52, 5.7f, 18, 15, IsPowerful: true),
+        GunID.DEAGLE => new(6.9f, 33, 6.3f, 14, 11, IsPowerful: true),
+        GunID.GP100 => new(4.8f, 33, 4.5f, 11, 6, IsPowerful: true),
         GunID.M1911 or GunID.KRV => new(6, 23, 5.7f, 13, 5),
         _ when GameTables.Shipped.Gun(id).Category is GUN_CATEGORY.SUB_MG or GUN_CATEGORY.PISTOL => new(4.95f, 19, 4.5f, 12, 4),
         _ => new(4.8f, 45, 2.85f, 20, 6),
@@ -79,9 +80,7 @@ internal static class Ammunition
         bool isSuppressed = muzzle >= 0 && GameTables.Shipped.PartKits[build.Gun].Category(PART_CATEGORY.MUZZLE)!.GunParts[muzzle].Quiet;
         return isSuppressed ? SuppressedFlash : FlashOf(build.Gun);
     }
-    /// <summary>Powerful cartridges get the larger flash.</summary>
-    private static ParticleGroupObject FlashOf(GunID id) =>
-        FlashAt(id is GunID.MB590 or GunID.M2010 or GunID.SVD or GunID.MARLIN or GunID.DEAGLE or GunID.GP100 ? HeavyFlashAddress : StandardFlashAddress);
+    private static ParticleGroupObject FlashOf(GunID id) => FlashAt(CalibreOf(id).IsPowerful ? HeavyFlashAddress : StandardFlashAddress);
     private static ParticleGroupObject FlashAt(string address) => Assets.Load<SceneObject>(address).GetComponent<ParticleGroupObject>()!;
 
     /// <summary>Range of the ejection impulse, which gives a case about 4 m/s.</summary>

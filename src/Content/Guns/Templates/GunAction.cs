@@ -70,9 +70,8 @@ internal abstract class GunAction
         float heavy = magazine.StatsBonus is { Magazine: > 15 } ? 0.35f : 0;
         AnimationClip clip = new AnimationClip(name, length + heavy)
             .Animate(Moves.MagazineRelease, (0.15f, 0), (0.25f, 1), (0.45f, 1), (0.55f, 0))
-            .Animate(Moves.Magazine, (0.25f, 0), (0.6f, 1), (1 + heavy, 1), (1.35f + heavy, 0.06f), (1.42f + heavy, 0)).GunEvent(0.22f, gun => gun.UnloadEvent())
-            .GunEvent(1.3f + heavy, SeatMagazine)
-            .GunEvent(0.75f, gun => gun.ToggleBulletChainEvent());
+            .Animate(Moves.Magazine, (0.25f, 0), (0.6f, 1), (1 + heavy, 1), (1.35f + heavy, 0.06f), (1.42f + heavy, 0))
+            .GunEvent(0.22f, gun => gun.UnloadEvent()).GunEvent(0.75f, gun => gun.ToggleBulletChainEvent()).GunEvent(1.3f + heavy, SeatMagazine);
         if (empty) clip.GunEvent(0, gun => gun.EmptyBulletChainEvent());
         return clip.Rotate(GunTemplates.Body, (0, Vector3.Zero), (0.3f, new(-6, -10, 16)), (1.3f + heavy, new(-6, -12, 18)), (1.42f + heavy, new(-9, -12, 18)),
             (length + heavy, Vector3.Zero));
@@ -256,13 +255,12 @@ internal sealed class Revolver : GunAction
 
     private static AnimationClip ReloadClip(string name) => new AnimationClip(name, 2.9f)
         .Animate(Moves.MagazineRelease, (0.1f, 0), (0.2f, 1), (0.4f, 0)).Animate(Moves.Crane, (0.2f, 0), (0.5f, 1), (2.3f, 1), (2.5f, 0))
-            .Animate(Moves.Ejector, (0.75f, 0), (0.9f, 1), (1.1f, 0))
-        .Animate(Moves.Round, (0.75f, 0), (0.9f, 0.55f), (1.95f, 0.55f), (2.2f, 0))
+        .Animate(Moves.Ejector, (0.75f, 0), (0.9f, 1), (1.1f, 0)).Animate(Moves.Round, (0.75f, 0), (0.9f, 0.55f), (1.95f, 0.55f), (2.2f, 0))
         .Rotate(GunTemplates.Body, (0, Vector3.Zero), (0.5f, new(-24, 0, 25)), (1, new(-24, 0, 25)), (1.4f, new(30, 0, 20)), (2.3f, new(30, 0, 20)),
             (2.9f, Vector3.Zero))
         .Call(0.3f, (GunSimulator_Revolver rig) => rig.PlayRevolverOpenSFX()).Call(0.85f, (GunSimulator_Revolver rig) => rig.PlayRevolverShellSFX())
-        .Call(0.85f, (GunSimulator_Revolver rig) => rig.EmptyChambers())
-        .Call(2, (GunSimulator_Revolver rig) => rig.BulletShow()).GunEvent(2.06f, gun => gun.LoadEvent()).Call(2.4f, (GunSimulator_Revolver rig) => rig.PlayRevolverCloseSFX());
+        .Call(0.85f, (GunSimulator_Revolver rig) => rig.EmptyChambers()).Call(2, (GunSimulator_Revolver rig) => rig.BulletShow())
+        .GunEvent(2.06f, gun => gun.LoadEvent()).Call(2.4f, (GunSimulator_Revolver rig) => rig.PlayRevolverCloseSFX());
 }
 
 /// <summary>A shot leaves the string forward. The reload draws it and lays on the next arrow.</summary>
