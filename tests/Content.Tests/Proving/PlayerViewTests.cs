@@ -101,4 +101,16 @@ public sealed class PlayerViewTests : IDisposable
         game.Advance(2);
         Assert.True(camera.localPosition is { X: < -0.45f, Z: < -1 }, $"{camera.localPosition}");
     }
+
+    [Theory, InlineData(0.6f), InlineData(0.9f), InlineData(1.5f)]
+    public void It_stays_outside_while_the_player_passes_a_tree(float distance)
+    {
+        AddWall(new(0, 0, -distance), new(0.5f, 20, 0.5f));
+        for (float way = -4; way < 3; way += 3.2f * Time.FrameLength)
+        {
+            eye.position = new(way, 0, 0);
+            game.Frame();
+            if (way > -2) Assert.True(camera.localPosition.Z < -2, $"{-camera.localPosition.Z:0.0} m behind at {way:0.0} m");
+        }
+    }
 }

@@ -10,13 +10,14 @@ namespace Tolerance.Content.Proving;
 internal sealed class PlayerView : Component
 {
     private const float WallClearance = 0.18f, PullOutSpeed = 4, FollowSpeed = 5, CrossingSpeed = 7, DoorwaySeconds = 0.9f;
-    /// <summary>How deep and, to either side, how wide a post or trunk may be, with the clearance around it.</summary>
-    private const float PostDepth = 0.75f, PostWidth = 0.5f;
+    /// <summary>In metres. Anything wider is no post or trunk.</summary>
+    private const float MaxPostWidth = 0.75f;
     private const float SecondsToSidestep = 0.3f, SecondsToPullIn = 0.7f;
     /// <summary>The extension from which the body is shown. Nearer, the camera would be inside it, and the arms would end in the air.</summary>
     private const float OutsideHead = 0.2f;
     private static readonly Vector3 Shoulder = new(0.58f, 0.12f, 0), Behind = new(0, 0, -2.4f), AboveBody = new(0, 0.9f, -2.4f),
         FromHipsToEye = new(0, 0.7f, 0);
+    private static readonly RaycastHit[] met = new RaycastHit[16];
 
     /// <summary>The full body, which others see.</summary>
     public static int BodyLayer => Layers.Find(LNC.RemoteBody);
@@ -116,47 +117,38 @@ internal sealed class PlayerView : Component
         bool isInDoorway = extension > 0 && narrowFor < DoorwaySeconds;
         aside = Math.Clamp(aside, -left * 0.95f, right * 0.95f);
         float step = CrossingSpeed * Time.deltaTime, next = aside + Math.Clamp((usesLeft ? -left : right) * 0.95f - aside, -step, step);
-        if (narrowFor > DoorwaySeconds || RoomPastPosts(next) >= RoomPastPosts(aside)) aside = next;
+        if (narrowFor > DoorwaySeconds || RoomBehind(next, pastPosts: true) >= RoomBehind(aside, pastPosts: true)) aside = next;
         return hasRoom || isInDoorway;
 
-        float RoomBehind(float at) => ShareBeforeWindow(Beside(at), back);
-        float RoomPastPosts(float at) => SharePastPosts(Beside(at), back);
+        float RoomBehind(float at, bool pastPosts = false) => ShareBeforeWindow(Beside(at), back, pastPosts);
     }
 
     /// <summary>A post or trunk behind the player passes while he walks or turns; only one that stays there pulls the camera in.</summary>
     private float RoomForNow(Vector3 from, Vector3 offset)
     {
-        float free = ShareBeforeWindow(from, offset), pastPosts = SharePastPosts(from, offset);
-        coveredFor = pastPosts > free ? coveredFor + Time.deltaTime : 0;
-        return coveredFor < SecondsToPullIn ? pastPosts : free;
+        float free = ShareBeforeWindow(from, offset), beyond = ShareBeforeWindow(from, offset, pastPosts: true);
+        coveredFor = beyond > free ? coveredFor + Time.deltaTime : 0;
+        return coveredFor < SecondsToPullIn ? beyond : free;
     }
 
     /// <summary>Like <see cref="FreeShare"/>, but the camera doesn't go through a window: from there, the wall around it would hide everything else.</summary>
-    private static float ShareBeforeWindow(Vector3 from, Vector3 offset)
+    private static float ShareBeforeWindow(Vector3 from, Vector3 offset, bool pastPosts = false)
     {
-        float free = FreeShare(from, offset), length = offset.Length();
-        bool isWindow = Physics.Raycast(from - Vector3.UnitY, offset, length, out RaycastHit sill, 1, TriggerQuery.Ignore)
-            && Physics.Raycast(from + Vector3.UnitY * 0.7f, offset, length, out RaycastHit lintel, 1, TriggerQuery.Ignore)
-            && MathF.Abs(sill.distance - lintel.distance) < 0.3f;
-        return isWindow ? MathF.Min(free, MathF.Max(sill.distance - WallClearance, 0) / length) : free;
+        float free = FreeShare(from, offset, pastPosts), sill = FreeShare(from - Vector3.UnitY, offset, pastPosts);
+        bool isWindow = sill < 1 && FreeShare(from + Vector3.UnitY * 0.7f, offset, pastPosts) is < 1 and var lintel
+            && MathF.Abs(sill - lintel) * offset.Length() < 0.3f;
+        return isWindow ? MathF.Min(free, sill) : free;
     }
 
-    /// <summary>Like <see cref="ShareBeforeWindow"/>, but a single post or trunk with room all around doesn't count.</summary>
-    private float SharePastPosts(Vector3 from, Vector3 offset)
+    /// <summary>How much of the way the camera can go.</summary>
+    private static float FreeShare(Vector3 from, Vector3 offset, bool pastPosts = false)
     {
-        float free = ShareBeforeWindow(from, offset), past = free + PostDepth / offset.Length();
-        if (past >= 1 || free < FreeShare(from, offset)) return free;
-        Vector3 way = offset * past, beside = Eye.right * PostWidth;
-        bool isWall = Covered(from + beside) || Covered(from - beside) || Physics.CheckSphere(from + way, WallClearance, 1, TriggerQuery.Ignore);
-        return isWall ? free : past + (1 - past) * FreeShare(from + way, offset - way);
+        int count = Physics.SphereCastAll(from, WallClearance, offset, offset.Length(), met, 1, TriggerQuery.Ignore);
+        for (int i = 0; i < count; i++) if (!pastPosts || !IsPost(met[i].collider.bounds.Size)) return met[i].distance / offset.Length();
+        return 1;
 
-        // With a wall along the player's side, the line beside him would begin behind it. Another post there doesn't count.
-        bool Covered(Vector3 at) => Hits(at, at + way) || Hits(from, at) && Hits(from, at + way);
-        static bool Hits(Vector3 start, Vector3 end) => Physics.Linecast(start, end, 1, TriggerQuery.Ignore);
+        static bool IsPost(Vector3 size) => MathF.Max(size.X, size.Z) < MaxPostWidth;
     }
-
-    private static float FreeShare(Vector3 from, Vector3 offset) =>
-        Physics.SphereCast(from, WallClearance, offset, offset.Length(), out RaycastHit wall, 1, TriggerQuery.Ignore) ? wall.distance / offset.Length() : 1;
 
     /// <summary>From behind the fallen player or, if a wall or low cover is there, from the side with the most room.</summary>
     private Quaternion FindRoomForDeathView()
