@@ -33,7 +33,7 @@ internal sealed class BareHands : Component
     protected override void Update()
     {
         bool hold = climbing?.IsClimbing() == true || grabs?.IsGrabbing() == true;
-        arms.EmptyHands = hold && inventory?.equippedTransfrom is not { sceneObject.activeSelf: true } ? Pose : null;
+        if (hold && inventory?.equippedTransfrom is not { sceneObject.activeSelf: true }) arms.EmptyHands ??= Pose; else arms.EmptyHands = null;
     }
 
     private void Pose(HandPose right, HandPose left)
