@@ -29,8 +29,7 @@ public sealed partial class AppleSignInManager : Singleton<AppleSignInManager>
             Backend.screen.ToggleLoginScreen(true, false);
             return false;
         }
-        SaveCredentials();
-        await Backend.PlayfabAppleLogin();
+        if (await Backend.PlayfabAppleLogin()) SaveCredentials();
         return true;
     }
 

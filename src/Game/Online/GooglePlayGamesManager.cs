@@ -12,7 +12,7 @@ public sealed class GooglePlayGamesManager : Singleton<GooglePlayGamesManager>
 
     internal bool isAuthenticated => platform is { isAuthenticated: true };
 
-    /// <summary>Logs in. From then on, each start tries this login first.</summary>
+    /// <summary>Logs in. Once that has worked, each start tries this login first.</summary>
     public async Task StartPlayGamesLogin()
     {
         if (await RequestAuthorizationCode() is { } code) await ProcessServerAuthCode(code);
@@ -60,11 +60,11 @@ public sealed class GooglePlayGamesManager : Singleton<GooglePlayGamesManager>
     {
         PlayFabManager backend = PlayFabManager.instance;
         Log.Info("--> ProcessServerAuthCode");
+        Log.Info("Attempting PlayFab login with Google Play Games Services...");
+        if (!await backend.SignIn(() => backend.client.LoginWithGooglePlayGamesServices(code, createAccount: true, RequestAuthorizationCode),
+            Platform.GooglePlayGames)) return;
         Preferences.SetString(OnlineKeys.GooglePlayIdentifier, "true");
         Preferences.Save();
-        Log.Info("Attempting PlayFab login with Google Play Games Services...");
-        await backend.SignIn(() => backend.client.LoginWithGooglePlayGamesServices(code, createAccount: true, RequestAuthorizationCode),
-            Platform.GooglePlayGames);
     }
 
     private void AuthenticationFailed()

@@ -73,7 +73,7 @@ public sealed partial class PlayFabManager
     }
 
     /// <summary>Signs in with the identity that Apple has just confirmed.</summary>
-    public Task PlayfabAppleLogin() =>
+    public Task<bool> PlayfabAppleLogin() =>
         SignIn(() => client.LoginWithApple(AppleSignInManager.instance.Token, createAccount: true), Platform.Apple);
 
     /// <summary>Starts a new login attempt with this sign-in. True if the service accepted it.</summary>

@@ -110,6 +110,16 @@ public sealed class LoginTests
     }
 
     [Fact]
+    public void The_next_start_signs_the_guest_in_after_a_refused_platform_login()
+    {
+        using var game = new OnlineGame();
+        game.Faults.Plan("LoginWithGooglePlayGamesServices", FaultKind.Refuse);
+        GooglePlayGamesManager.instance.StartPlayGamesLogin().Forget();
+        game.Until("ToggleLoginScreen True False");
+        game.LogIn();
+    }
+
+    [Fact]
     public void Damaged_records_keep_nobody_out()
     {
         using var game = new OnlineGame();
