@@ -25,9 +25,13 @@ internal sealed class DiskCache(string kind, string name, int maxFiles)
             {
                 Directory.CreateDirectory(folder);
                 foreach (FileInfo old in new DirectoryInfo(folder).GetFiles().OrderByDescending(static f => f.LastWriteTimeUtc).Skip(maxFiles - 1)) old.Delete();
-                // Write and rename, so that no reader sees a partial file.
+                // Write, flush and rename, so that no reader sees a partial file, not even after a power cut.
                 string file = Path.Combine(folder, name), temporary = file + ".new";
-                using (FileStream stream = File.Create(temporary)) fill(stream);
+                using (FileStream stream = File.Create(temporary))
+                {
+                    fill(stream);
+                    stream.Flush(flushToDisk: true);
+                }
                 File.Move(temporary, file, overwrite: true);
             }
         }
