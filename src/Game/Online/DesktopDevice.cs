@@ -7,7 +7,7 @@ namespace Tolerance.Game.Online;
 public sealed class DesktopDevice(string folder, bool needsNetwork) : IDevice
 {
     private const string Identifier = "device";
-    /// <summary>Secrets that could not be written stay in memory for this run.</summary>
+    /// <summary>Secrets whose file can't be read or written stay in memory for this run, and the file stays as it is.</summary>
     private readonly Dictionary<string, string?> unsaved = [];
 
     /// <summary>Always true with the embedded service.</summary>
@@ -26,15 +26,23 @@ public sealed class DesktopDevice(string folder, bool needsNetwork) : IDevice
         }
     }
 
-    public string? ReadSecret(string name) => unsaved.TryGetValue(name, out string? value) ? value
-        : File.Exists(FileOf(name)) && File.ReadAllText(FileOf(name)).Trim() is { Length: > 0 } secret ? secret : null;
+    public string? ReadSecret(string name)
+    {
+        if (unsaved.TryGetValue(name, out string? value)) return value;
+        try { return File.Exists(FileOf(name)) && File.ReadAllText(FileOf(name)).Trim() is { Length: > 0 } secret ? secret : null; }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"{FileOf(name)} cannot be read: {exception.Message}");
+            return unsaved[name] = null;
+        }
+    }
 
     public void WriteSecret(string name, string? value)
     {
         try
         {
-            WriteFile(name, value);
-            unsaved.Remove(name);
+            if (unsaved.ContainsKey(name)) unsaved[name] = value;
+            else WriteFile(name, value);
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {

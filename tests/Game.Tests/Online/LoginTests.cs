@@ -170,10 +170,11 @@ public sealed class LoginTests
     }
 
     [Fact]
-    public void A_folder_restored_without_its_secret_keeps_its_guest()
+    public void A_folder_restored_without_a_readable_secret_keeps_its_guest()
     {
-        string folder = Directory.CreateTempSubdirectory("tolerance-").FullName, first = Play();
-        File.Delete(Path.Combine(folder, "device.secret"));
+        string folder = Directory.CreateTempSubdirectory("tolerance-").FullName, first = Play(), secret = Path.Combine(folder, "device.secret");
+        using (File.Open(secret, FileMode.Open, FileAccess.ReadWrite, FileShare.None)) Assert.Equal(first, Play());
+        File.Delete(secret);
         Assert.Equal(first, Play());
         Directory.Delete(folder, recursive: true);
 
