@@ -29,7 +29,7 @@ internal static class ProvingScene
         FootstepSurfaces.Register();
         GroundRestart.Register();
         Scenes.Register(Game.SceneId.ProvingGround.GetSceneName(), Build,
-            static () => RoomContent.Preload(ProvingGround.Address), static () => Person.TrunkOf(Outfit.OfPlayer),
+            static () => RoomContent.Preload(ProvingGround.Address), PickupProps.PreloadGuns, static () => Person.TrunkOf(Outfit.OfPlayer),
             static () => Person.MeshOf(Outfit.OfPlayer), static () => FirstPersonArms.MeshOf(Outfit.OfPlayer));
     }
 

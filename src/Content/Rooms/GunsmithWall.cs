@@ -30,18 +30,19 @@ internal static class GunsmithWall
     });
 
     /// <summary>Hangs the guns up, dimly lit.</summary>
-    public static MeshRenderer[] HangGuns(SceneObject room)
+    /// <returns>Their mesh in the room's space, for the shadows that they cast on the wall.</returns>
+    public static Mesh HangGuns(SceneObject room)
     {
         var dim = room.AddComponent<EnvironmentLight>();
         (dim.boxes, dim.ambient, dim.intensity, dim.lightLayers) = (EnvironmentLight.ProductRig, 0.2f, 0.6f, LightLayer);
-        return Array.ConvertAll(Hung, item =>
+        return Mesh.Combine("Guns", Array.ConvertAll(Hung, item =>
         {
             var renderer = Props.Gun(item.Gun, room);
             renderer.lightLayers = LightLayer;
             renderer.transform.localPosition = new(item.X, item.Y, 1.38f);
             renderer.transform.localRotation = Angles.ToRotation(0, 90, 0);
-            return renderer;
-        });
+            return (renderer.mesh!, renderer.transform.localToWorld);
+        }));
     }
 
     /// <summary>Warm lamps over the boards and along the shelf; the arrays give their intensities from left to right.</summary>

@@ -20,7 +20,7 @@ internal static class RoomBuilder
     {
         var eyes = Viewpoints(room, mirrored);
         var seen = new List<Mesh>();
-        var shades = new List<MeshRenderer>();
+        var shades = new List<Mesh>();
         foreach (var (name, draw, surface) in portions)
         {
             var part = new Part(name);
@@ -31,16 +31,13 @@ internal static class RoomBuilder
             // A reflective floor must not keep its underside, which would show through.
             var (visible, hidden) = SplitByFacing(whole, name == "Floor" ? eyes.FindAll(static eye => eye.Y > 0) : eyes);
             seen.Add(new Mesh(name, whole.Vertices.ToArray(), visible));
-            var shade = solid.sceneObject.AddComponent<MeshRenderer>();
-            shade.mesh = new Mesh(name, whole.Vertices.ToArray(), hidden);
-            shades.Add(shade);
+            shades.Add(new Mesh(name, whole.Vertices.ToArray(), hidden));
         }
         // Catches whatever falls out through an opening.
         var bounds = seen.Select(static mesh => mesh.bounds).Aggregate(static (a, b) => a.Including(b));
         var ground = new SceneObject("Ground", room.transform).AddComponent<BoxCollider>();
         (ground.center, ground.size) = (bounds.Center with { Y = bounds.Min.Y - 0.5f }, new(bounds.Size.X + 20, 1, bounds.Size.Z + 20));
         BakedLighting.Bake(seen, room, sky, texel, shades).AddTo(room, Props.Room);
-        foreach (var shade in shades) SceneObject.Destroy(shade);
     }
 
     private static List<Vector3> Viewpoints(SceneObject room, bool mirrored)

@@ -137,14 +137,11 @@ public class Transform : Component
     private void Refresh()
     {
         if (!dirty) return;
-        world = Matrix4x4.CreateScale(scale_) * Matrix4x4.CreateFromQuaternion(rotation_);
-        world.Translation = position_;
-        worldRotation = rotation_;
-        if (parent is not null)
-        {
-            world *= parent.localToWorld;
-            worldRotation = Quaternion.Normalize(parent.worldRotation * rotation_);
-        }
+        Matrix4x4 local = Matrix4x4.CreateScale(scale_) * Matrix4x4.CreateFromQuaternion(rotation_);
+        local.Translation = position_;
+        // Set only when complete: several workers may read a new level at once.
+        (world, worldRotation) = parent is null ? (local, rotation_)
+            : (local * parent.localToWorld, Quaternion.Normalize(parent.worldRotation * rotation_));
         dirty = false;
         version++;
     }

@@ -24,16 +24,12 @@ public sealed class BakedLighting : IAsset
     /// <summary>Bakes static meshes, all in the room's local space, with the lights below an object. Separate meshes can be culled separately.</summary>
     /// <param name="sky">Radiance from where the room is open.</param>
     /// <param name="texel">Lightmap texel size in metres.</param>
-    /// <param name="shadowsOnly">Objects that cast baked shadows but are not lightmapped.</param>
-    public static BakedLighting Bake(IReadOnlyList<Mesh> meshes, SceneObject lightRoot, Vector3 sky, float texel, params IEnumerable<MeshRenderer> shadowsOnly)
+    /// <param name="shadowsOnly">More meshes in that space, which cast baked shadows but are not lightmapped.</param>
+    public static BakedLighting Bake(IReadOnlyList<Mesh> meshes, SceneObject lightRoot, Vector3 sky, float texel, params IEnumerable<Mesh> shadowsOnly)
     {
         var occluders = new List<Vector3>();
-        foreach (var renderer in shadowsOnly)
-        {
-            var toWorld = renderer.transform.localToWorld;
-            if (renderer.mesh is not { } mesh) continue;
-            foreach (var index in mesh.Indices) occluders.Add(Vector3.Transform(mesh.Vertices[index].Position, toWorld));
-        }
+        foreach (var mesh in shadowsOnly)
+            foreach (var index in mesh.Indices) occluders.Add(mesh.Vertices[index].Position);
         var lights = lightRoot.GetComponentsInChildren<Light>(includeInactive: true).FindAll(static l => l.baked || l.shadows).ConvertAll(BakeLight.From);
         return new LightmapBaker(meshes, CollectionsMarshal.AsSpan(occluders), [.. lights], sky, texel).Run();
     }

@@ -31,28 +31,32 @@ internal sealed class FoliageBuilder
     public float Random() => random.NextSingle();
     public float Random(float from, float to) => from + (to - from) * random.NextSingle();
 
-    /// <summary>Call after everything else is placed, since that occludes and shadows the plants.</summary>
-    public void AddTo(LevelBuilder site)
+    /// <summary>The shadow casters that stand for the leaves.</summary>
+    public Mesh Crowns => new("Crowns", [.. shadowVertices], [.. Enumerable.Range(0, shadowVertices.Count)]);
+
+    /// <summary>The plants, shaded by each other and by what stands in the level. Any thread may call it.</summary>
+    /// <param name="eyes">Culls what can't be seen from these viewpoints; if there are none, nothing.</param>
+    public List<Mesh> Build(LevelBuilder site, List<Vector3> eyes)
     {
         Vertex[] vertices = [.. cardVertices];
         int[] indices = [.. cells.Values.SelectMany(static cards => cards)];
         var shown = new bool[vertices.Length]; // indexed by each card's first vertex
-        if (site.Viewpoints is { Count: > 0 } eyes && Graphics.isActive)
+        if (eyes.Count > 0 && Graphics.isActive)
         {
             var seen = new FoliageCuller(eyes, FoliageAtlas.Texture).Find(site.Occluders, new Mesh("Plants", vertices, indices));
             Cull(vertices, shown, indices, seen);
         }
         else Array.Fill(shown, true);
-        var crowns = new Mesh("Crowns", [.. shadowVertices], [.. Enumerable.Range(0, shadowVertices.Count)]);
-        Shade(vertices, shown, indices, site.Obstacles(crowns));
+        Shade(vertices, shown, indices, site.Obstacles(Crowns));
         var whole = new Mesh("Plants", vertices, [], hasUv: true);
+        var parts = new List<Mesh>();
         foreach (var cards in cells.Values)
         {
             var fromNear = cards.Chunk(6).Where(card => shown[card[0]]).OrderBy(card => vertices[card[0]].Position.LengthSquared());
             var part = whole.Submesh([.. fromNear.SelectMany(static card => card)]);
-            if (part.Indices.Length > 0) site.Show(part.WithLods(GrassLods(part)), FoliageAtlas.Leaves.Value);
+            if (part.Indices.Length > 0) parts.Add(part.WithLods(GrassLods(part)));
         }
-        if (shadowVertices.Count > 0) site.AddShadowProxy(crowns);
+        return parts;
     }
 
     /// <summary>Culls hidden cards, and trims the hidden lower part of tree billboards.</summary>

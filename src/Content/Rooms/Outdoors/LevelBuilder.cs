@@ -23,7 +23,8 @@ internal sealed record StaticProp(Mesh Mesh, PhysicsMaterial? Surface)
 internal sealed class LevelBuilder(string name, Daylight day)
 {
     private readonly List<(Mesh Form, Matrix4x4 Place)> near = [], far = [], litPerPixel = [];
-    private readonly List<MeshRenderer> shade = [];
+    private FoliageBuilder? plants;
+    private List<Vector3> plantViewpoints = [];
 
     public SceneObject Root { get; } = new(name);
 
@@ -86,19 +87,14 @@ internal sealed class LevelBuilder(string name, Daylight day)
         renderer.sharedMaterial!.name = name;
     }
 
-    /// <summary>Adds a shadow proxy for the bake, such as the crown of a tree.</summary>
-    public void AddShadowProxy(Mesh mesh)
-    {
-        var renderer = new SceneObject("Shade").AddComponent<MeshRenderer>();
-        renderer.mesh = mesh;
-        shade.Add(renderer);
-    }
+    /// <summary>Adds the plants. If the trail's markers already exist, those that can't be seen from the trail are culled.</summary>
+    public void Add(FoliageBuilder foliage) => (plants, plantViewpoints) = (foliage, Viewpoints);
 
     /// <summary>The near shadow casters added so far, plus the given ones.</summary>
     public Occluders Obstacles(params IEnumerable<Mesh> more) => new([Mesh.Combine("Near", [.. near, .. litPerPixel]), .. more]);
 
-    /// <summary>Camera positions along the trail. Its markers must already exist.</summary>
-    public List<Vector3> Viewpoints
+    /// <summary>Camera positions along the trail.</summary>
+    private List<Vector3> Viewpoints
     {
         get
         {
@@ -133,34 +129,31 @@ internal sealed class LevelBuilder(string name, Daylight day)
     public SceneObject Finish(float texel, float farTexel = 0.6f)
     {
         day.AddTo(Root);
+        List<Mesh> leaves = [];
+        void Grow() => leaves = plants?.Build(this, plantViewpoints) ?? [];
         if (Graphics.isActive)
         {
             var eyes = new List<Vector3>();
             for (var i = 1; Root.transform.Find($"Trail {i}") is { } stand; i++)
                 eyes.AddRange([stand.localPosition + new Vector3(0, 0.9f, 0), stand.localPosition + new Vector3(0, 2, 0)]);
             Mesh[] close = Split(Mesh.Combine("Near", near), eyes), distant = Split(Mesh.Combine("Far", far), eyes);
+            Mesh[] crowns = plants is null ? [] : [plants.Crowns];
+            BakedLighting? closeLight = null, distantLight = null;
             // Each group is shadowed by the other, and by the culled back faces.
+            Jobs.Invoke(() => closeLight = Bake(close[0], texel, 10, [close[1], .. distant, .. crowns]),
+                () => distantLight = far.Count > 0 ? Bake(distant[0], farTexel, 120, [distant[1], .. close, .. crowns]) : null, Grow);
             // The near group first: where both have light probes, the first ones count, and those of the far group stand wide apart.
-            Bake(close[0], texel, 10, [close[1], .. distant]);
-            if (far.Count > 0) Bake(distant[0], farTexel, 120, [distant[1], .. close]);
+            closeLight!.AddTo(Root, Props.Room);
+            foreach (var renderer in Root.GetComponentsInChildren<MeshRenderer>(includeInactive: true)) renderer.drawsFirst |= renderer.bakedLighting != null;
+            distantLight?.AddTo(Root, Props.Room);
         }
-        foreach (var renderer in shade) SceneObject.Destroy(renderer.sceneObject);
+        else Grow();
+        if (leaves.Count > 0) Show(leaves, FoliageAtlas.Leaves.Value);
         return Root;
     }
 
-    private void Bake(Mesh lit, float texel, float square, Mesh[] others)
-    {
-        var blockers = Array.ConvertAll(others, static mesh =>
-        {
-            var renderer = new SceneObject("Shade").AddComponent<MeshRenderer>();
-            renderer.mesh = mesh;
-            return renderer;
-        });
-        BakedLighting.Bake(lit.Chunk(square), Root, day.SkyLight, texel, [.. shade, .. blockers]).AddTo(Root, Props.Room);
-        foreach (var blocker in blockers) SceneObject.Destroy(blocker.sceneObject);
-        if (lit.name == "Near")
-            foreach (var renderer in Root.GetComponentsInChildren<MeshRenderer>(includeInactive: true)) renderer.drawsFirst |= renderer.mesh?.name == lit.name;
-    }
+    private BakedLighting Bake(Mesh lit, float texel, float square, Mesh[] others) =>
+        BakedLighting.Bake(lit.Chunk(square), Root, day.SkyLight, texel, others);
 
     /// <summary>Splits a mesh into faces that can be seen from the trail and the rest.</summary>
     private static Mesh[] Split(Mesh whole, List<Vector3> eyes)

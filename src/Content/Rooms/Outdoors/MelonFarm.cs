@@ -175,6 +175,6 @@ public static class MelonFarm
             plants.Billboard(On(x, z) - Vector3.UnitY * tall * 0.22f, tall * 1.05f, tall, plants.Random() < 0.5f ? Leaf.BroadTree : Leaf.BroadTree2,
                 new(0.85f, 0.95f, 0.75f));
         }
-        plants.AddTo(site);
+        site.Add(plants);
     }
 }

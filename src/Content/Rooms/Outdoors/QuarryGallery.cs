@@ -222,6 +222,6 @@ public static class QuarryGallery
             float x = plants.Random(5, 24) * (i % 2 == 0 ? 1 : -1), z = -9 - plants.Random(0, 34);
             plants.Bush(On(x, z), plants.Random(0.8f, 2.2f), new(0.95f, 0.95f, 0.7f), 10);
         }
-        plants.AddTo(site);
+        site.Add(plants);
     }
 }

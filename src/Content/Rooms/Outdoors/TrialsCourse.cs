@@ -201,6 +201,6 @@ public static class TrialsCourse
             plants.Billboard(On(x, z), 0.25f + size * 1.5f, size, plants.Random() < 0.22f ? Leaf.Straw : plants.Random() < 0.03f ? Leaf.Weeds : Leaf.Grass,
                 Tint(x * 1.3f, z) * new Vector3(2.1f), turn: plants.Random() * 3.14f);
         }
-        plants.AddTo(site);
+        site.Add(plants);
     }
 }

@@ -44,13 +44,16 @@ internal static class PickupProps
 
     private static Lazy<Mesh> LazyMesh(string name, Action<Part> draw) => new(() => Props.Draw(name, draw));
 
+    /// <summary>Preloads the guns that lie around; safe on any thread.</summary>
+    public static void PreloadGuns() =>
+        Parallel.ForEach([GunID.M4, GunID.SCAR, GunID.MB590, GunID.SVD, GunID.MP5, GunID.GLOCK, GunID.GP100, GunID.COMBATKNIFE],
+            static gun => Props.Assemble(gun, coarse: false));
+
     /// <summary>Stocks the hut's bench and rack. Positions are in metres, in the hut's space.</summary>
     public static void Lay(Transform hut, float depth)
     {
         const float bench = 1.027f;
         float z = depth - 0.50f;
-        Parallel.ForEach([GunID.M4, GunID.SCAR, GunID.MB590, GunID.SVD, GunID.MP5, GunID.GLOCK, GunID.GP100, GunID.COMBATKNIFE],
-            static gun => Props.Assemble(gun, coarse: false));
         Weapon(hut, GunID.M4, new(0.30f, 0.23f, 0.90f));
         Weapon(hut, GunID.SCAR, new(0.30f, 0.23f, 1.35f));
         Weapon(hut, GunID.MB590, new(0.30f, 0.23f, 1.80f));

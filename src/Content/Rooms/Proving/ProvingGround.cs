@@ -312,7 +312,7 @@ public static class ProvingGround
             if (MathF.Abs((x - Hollow.X) + (z - Hollow.Y)) < 1.1f) continue; // the walkway
             plants.Billboard(On(x, z), 0.8f, plants.Random(0.5f, 1.15f), Leaf.Straw, new(0.75f, 0.72f, 0.5f), turn: plants.Random() * 3.14f);
         }
-        plants.AddTo(site);
+        site.Add(plants);
 
         var water = new Part("Water");
         water.At(0, 0, 0, () => water.Slab(new(0xFF4E5650, 0.85f, 0.08f, Grain.Fine, 0), Shape.Circle(0, 0, WaterRadius * 100, 28), -1, 0, 0, Face.Top));

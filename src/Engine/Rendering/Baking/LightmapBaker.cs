@@ -10,12 +10,14 @@ namespace Tolerance.Engine.Baking;
 internal sealed class LightmapBaker
 {
     private const int Rays = 6, Pattern = 4, LightSamples = 4, LightsPerBatch = 64;
+    /// <summary>How far outside a triangle bilinear filtering still reads, in texels.</summary>
+    private const float Border = 1.5f;
 
     private struct Texel
     {
         public Vector3 Position, Normal, Albedo, Direct, Mixed, Realtime, Indirect;
-        public float Outside; // distance outside its triangle, in texels
-        public bool Covered; // by paint or a trim, a few millimetres above it
+        public float Closeness; // to its triangle: 1 inside, 0 if it has none
+        public bool Traced; // or else lit like the texels beside it: nothing samples it, or paint or a trim covers it by a few millimetres
     }
 
     private readonly IReadOnlyList<Mesh> meshes;
@@ -69,7 +71,6 @@ internal sealed class LightmapBaker
         GenerateSamples();
         bvh = new Bvh(triangles);
         (texels, visibleLights) = (new Texel[pixels.Length], new ulong[pixels.Length]);
-        for (var i = 0; i < texels.Length; i++) texels[i].Outside = float.MaxValue;
         // Charts don't share texels, so they can be rasterised in parallel.
         Parallel.ForEach(charts.Groups(), triangles => { foreach (var t in triangles) Rasterize(t); });
         for (var first = 0; first < lights.Length; first += LightsPerBatch)
@@ -78,7 +79,7 @@ internal sealed class LightmapBaker
             Jobs.For(0, charts.Height, y => { for (var x = 0; x < charts.Width; x++) GatherDirect(x, y, first); });
         }
         Jobs.For(0, charts.Height, y => { for (var x = 0; x < charts.Width; x++) GatherIndirect(x, y); });
-        Jobs.For(0, charts.Height, y => { for (var x = 0; x < charts.Width; x++) if (texels[y * charts.Width + x].Covered) LightAsBeside(x, y); });
+        Jobs.For(0, charts.Height, y => { for (var x = 0; x < charts.Width; x++) if (!texels[y * charts.Width + x].Traced) LightAsBeside(x, y); });
         Encode(pixels, out range);
         BakeProbes(probes);
     }
@@ -109,6 +110,7 @@ internal sealed class LightmapBaker
         var size = Cross(b - a, c - a);
         if (MathF.Abs(size) < 1e-9f) return;
         Vector2 min = Vector2.Min(a, Vector2.Min(b, c)), max = Vector2.Max(a, Vector2.Max(b, c));
+        var border = new Vector3(Vector2.Distance(a, c), Vector2.Distance(a, b), Vector2.Distance(b, c)) * (Border / MathF.Abs(size)); // barycentric
         for (var y = Math.Max(area.Y, (int)min.Y - 2); y <= Math.Min(area.Y + area.Height - 1, (int)max.Y + 2); y++)
             for (var x = Math.Max(area.X, (int)min.X - 2); x <= Math.Min(area.X + area.Width - 1, (int)max.X + 2); x++)
             {
@@ -117,13 +119,14 @@ internal sealed class LightmapBaker
                 // Dilation: texels just outside take the nearest point inside.
                 float u2 = Math.Clamp(u, 0, 1), v2 = Math.Clamp(v, 0, 1);
                 if (u2 + v2 > 1) (u2, v2) = (u2 / (u2 + v2), v2 / (u2 + v2));
-                var outside = Vector2.Distance(p, a + (b - a) * u2 + (c - a) * v2);
+                var closeness = 1 / (1 + Vector2.Distance(p, a + (b - a) * u2 + (c - a) * v2));
                 ref var texel = ref texels[y * charts.Width + x];
-                if (outside >= texel.Outside) continue;
+                texel.Traced |= u > -border.X && v > -border.Y && u + v < 1 + border.Z;
+                if (closeness <= texel.Closeness) continue;
                 ref readonly var i = ref vertices[indices[triangle * 3]];
                 ref readonly var j = ref vertices[indices[triangle * 3 + 1]];
                 ref readonly var k = ref vertices[indices[triangle * 3 + 2]];
-                texel.Outside = outside;
+                texel.Closeness = closeness;
                 texel.Position = i.Position + (j.Position - i.Position) * u2 + (k.Position - i.Position) * v2;
                 texel.Normal = Vector3.Normalize(i.Normal * (1 - u2 - v2) + j.Normal * u2 + k.Normal * v2);
                 texel.Albedo = i.Albedo;
@@ -137,7 +140,7 @@ internal sealed class LightmapBaker
     private void FindVisibleLights(int x, int y, int firstLight)
     {
         ref readonly var texel = ref texels[y * charts.Width + x];
-        if (texel.Outside == float.MaxValue) return;
+        if (!texel.Traced) return;
         ulong found = 0;
         for (var i = firstLight; i < Math.Min(firstLight + LightsPerBatch, lights.Length); i++)
             if (DirectLight(lights[i], texel.Position, texel.Normal, lightOffsets[SampleSetOf(x, y) * LightSamples], skipShadowRay: false) != Vector3.Zero)
@@ -149,13 +152,13 @@ internal sealed class LightmapBaker
     private void GatherDirect(int x, int y, int firstLight)
     {
         ref var texel = ref texels[y * charts.Width + x];
-        if (texel.Outside == float.MaxValue) return;
+        if (!texel.Traced) return;
         ulong own = visibleLights[y * charts.Width + x], penumbra = 0;
         for (var py = Math.Max(y - 1, 0); py <= Math.Min(y + 1, charts.Height - 1); py++)
             for (var px = Math.Max(x - 1, 0); px <= Math.Min(x + 1, charts.Width - 1); px++)
             {
                 ref readonly var other = ref texels[py * charts.Width + px];
-                if (other.Outside < float.MaxValue && Vector3.DistanceSquared(other.Position, texel.Position) < nearby)
+                if (other.Traced && Vector3.DistanceSquared(other.Position, texel.Position) < nearby)
                     penumbra |= own ^ visibleLights[py * charts.Width + px];
             }
         for (var left = own | penumbra; left != 0; left &= left - 1)
@@ -195,20 +198,20 @@ internal sealed class LightmapBaker
     private void GatherIndirect(int x, int y)
     {
         ref var texel = ref texels[y * charts.Width + x];
-        if (texel.Outside == float.MaxValue) return;
+        if (!texel.Traced) return;
         var n = texel.Normal;
         var right = Vector3.Normalize(Vector3.Cross(MathF.Abs(n.Y) < 0.9f ? Vector3.UnitY : Vector3.UnitX, n));
         var up = Vector3.Cross(n, right);
         float trim = 0.005f;
         var above = bvh.ClosestHit(texel.Position + n * 0.002f, n, ref trim);
-        texel.Covered = above >= 0 && above < indices.Length / 3 && Vector3.Dot(vertices[indices[above * 3]].Normal, n) > 0;
+        texel.Traced = above < 0 || above >= indices.Length / 3 || Vector3.Dot(vertices[indices[above * 3]].Normal, n) <= 0;
         var first = SampleSetOf(x, y) * Rays;
         for (var i = first; i < first + Rays; i++)
             texel.Indirect += TraceRadiance(texel.Position + n * 0.002f,
                 right * hemisphereRays[i].X + up * hemisphereRays[i].Y + n * hemisphereRays[i].Z) / Rays;
     }
 
-    /// <summary>Below a trim it is dark, which would show around it as if the wall were charred.</summary>
+    /// <summary>For one, below a trim it is dark, which would show around it as if the wall were charred.</summary>
     private void LightAsBeside(int x, int y)
     {
         ref var texel = ref texels[y * charts.Width + x];
@@ -218,7 +221,7 @@ internal sealed class LightmapBaker
             for (var px = Math.Max(x - 2, 0); px <= Math.Min(x + 2, charts.Width - 1); px++)
             {
                 ref readonly var other = ref texels[py * charts.Width + px];
-                if (other.Covered || !AreCoplanar(texel, other)) continue;
+                if (!other.Traced || !AreCoplanar(texel, other)) continue;
                 (direct, mixed, indirect) = (direct + other.Direct, mixed + other.Mixed, indirect + other.Indirect);
                 count++;
             }
@@ -227,7 +230,7 @@ internal sealed class LightmapBaker
 
     private static bool AreCoplanar(in Texel texel, in Texel other)
     {
-        if (other.Outside == float.MaxValue || Vector3.Dot(other.Normal, texel.Normal) < 0.9f) return false;
+        if (other.Closeness == 0 || Vector3.Dot(other.Normal, texel.Normal) < 0.9f) return false;
         Vector3 way = other.Position - texel.Position;
         return MathF.Abs(Vector3.Dot(way, texel.Normal)) <= 0.02f && way.LengthSquared() <= 0.25f;
     }
@@ -266,7 +269,7 @@ internal sealed class LightmapBaker
             for (var x = 0; x < charts.Width; x++)
             {
                 ref readonly var texel = ref texels[y * charts.Width + x];
-                if (texel.Outside == float.MaxValue) continue;
+                if (texel.Closeness == 0) continue;
                 Vector3 indirect = default, direct = default, mixed = default;
                 float count = 0, near = 0;
                 for (var dy = -2; dy < 2; dy++)

@@ -9,7 +9,7 @@ namespace Tolerance.Engine.Baking;
 internal static class LightmapCache
 {
     /// <summary>Increase whenever the baker's output changes.</summary>
-    private const int Version = 6;
+    private const int Version = 7;
     private const int MaxFiles = 60;
 
     public static DiskCache FileFor(Vertex[] vertices, int[] indices, ReadOnlySpan<Vector3> occluders, BakeLight[] lights, Vector3 sky, float texel)
