@@ -110,7 +110,9 @@ public static class Sdf
         bool Crossed(int cell, out Vector3 middle)
         {
             middle = default;
-            var count = 0;
+            int count = 0, inside = 0;
+            for (var a = 0; a < 8; a++) if (Value(cell, a) < 0) inside++;
+            if (inside is 0 or 8) return false; // as in nearly all cells
             for (var a = 0; a < 8; a++)
                 for (var axis = 1; axis < 8; axis <<= 1)
                 {
@@ -122,7 +124,6 @@ public static class Sdf
                     middle += from + new Vector3(axis & 1, axis >> 1 & 1, axis >> 2) * t;
                     count++;
                 }
-            if (count == 0) return false;
             middle /= count;
             return true;
         }

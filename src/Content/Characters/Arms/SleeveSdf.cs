@@ -50,7 +50,7 @@ internal static class SleeveSdf
         var up = FromEnd(p);
         if (up > 0.06f) return up - 0.045f;
         var cloth = Worn(p) - 0.0018f + 0.0013f * (Drape.Band(up, 0.0060f, 0.0011f) + Drape.Band(up, 0.0400f, 0.0011f))
-            + 0.0012f * (0.5f - Drape.Noise(p * 55)) * Interpolation.SmoothStep(0.003f, 0.010f, up);
+            + 0.0012f * (0.5f - Noise.Value(p * 55)) * Interpolation.SmoothStep(0.003f, 0.010f, up);
         var band = Sdf.SmoothIntersection(cloth, MathF.Abs(up - 0.0235f) - 0.0235f, 0.0028f);
         return Sdf.SmoothIntersection(band, -MathF.Max(Arm.Distance(p) + 0.0034f, up - 0.034f), 0.0026f);
     }
