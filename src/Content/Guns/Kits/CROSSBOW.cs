@@ -265,7 +265,7 @@ internal static class CROSSBOW
             quiver.Slab(Polymer, Rect(-width / 2, -height / 2, width, height, 8), 146, 206, 5, Face.Front);
             quiver.Slab(Rubber, Rect(-width / 2 + 3, -height / 2 + 3, width - 6, height - 6, 5), -30, -16, 2, Face.Front);
             quiver.Plate(Anodised, Rect(-26, -6, 196, 12, 3), 7, 1);
-            if (below) quiver.Plate(Anodised, Poly("-14,4 34,4 26,24:3 -6,24:3"), 14, 1.4f);
+            if (below) quiver.Plate(Anodised, Poly("-20,4 26,4 13,32:3 -7,32:3"), 14, 1.4f);
             else
             {
                 quiver.Slab(Anodised, Rect(-14, -8, 48, 16, 3), -27, 2, 1.4f);

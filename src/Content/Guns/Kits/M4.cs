@@ -204,6 +204,7 @@ internal static class M4
         foreach (var angle in new[] { 0, 120, 240 }) p.At(0, -3, 0, () => p.Screw(Hardware, 10, 0, 22.4f, 2.6f), roll: angle);
         p.Socket("frontSight", Length - 15, RailTop); p.Socket("TOP_RAIL", 150, 18);
         p.Socket("SIDE_RAIL", Length - 70, -3, 21, roll: 90, run: -100); p.Socket("BOTTOM_RAIL", 180, -24, run: 90);
+        p.MuzzleAhead(Length);
     }
 
     private static void Polymer30(Part p) => p.Magazine(() =>

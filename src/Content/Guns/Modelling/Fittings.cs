@@ -106,7 +106,7 @@ internal static class Fittings
     public static void HandguardSockets(this Part p, float length, float railTop, float side, float bottom)
     {
         p.Socket("frontSight", length - 16, railTop);
-        p.Socket("TOP_RAIL", length - 70, railTop, run: -60);
+        p.Socket("TOP_RAIL", length - 80, railTop, run: -60);
         p.Socket("SIDE_RAIL", length - 50, 0, side, roll: 90, run: -60);
         p.Socket("BOTTOM_RAIL", length * 0.5f, bottom, run: length * 0.3f);
         p.MuzzleAhead(length);
