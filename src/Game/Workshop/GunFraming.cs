@@ -55,8 +55,7 @@ public sealed class GunFraming(Camera camera, Func<Matrix4x4> gunToWorld)
         Vector3? mount = gun.GetPoint(category.partCategory.ToString()) is { } socket ? gun.transform.InverseTransformPoint(socket.position) : null;
         Bounds box = category.activePart is { } part && gun.Measure(part) is { } size ? size : mount is { } empty ? new(empty, empty) : gun.bounds;
         // Iron sights span the whole gun, so frame only the rear sight.
-        if (category.partCategory == PART_CATEGORY.IRON_SIGHT && mount is { } rear)
-            box = new(box.Min with { Z = MathF.Max(box.Min.Z, rear.Z - MinPartSize / 2) }, box.Max with { Z = MathF.Min(box.Max.Z, rear.Z + MinPartSize / 2) });
+        if (category.partCategory == PART_CATEGORY.IRON_SIGHT) box = new(box.Min, box.Max with { Z = MathF.Min(box.Max.Z, box.Min.Z + MinPartSize / 2) });
         Vector3 half = Vector3.Max(box.Size, new(0, MinPartSize * 0.6f, MinPartSize)) / 2;
         return new(box.Center - half, box.Center + half);
     }
