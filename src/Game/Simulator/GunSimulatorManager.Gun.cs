@@ -16,6 +16,8 @@ public sealed partial class GunSimulatorManager
     private string simGunBoltAnimString = "Bolt";
     private AnimationClip? currentReloadAnimClip;
     private Routine? waitForReloadCompleteCorou;
+    /// <summary>Reload was pressed while the bolt, pump or lever still cycled; it follows as soon as that is done.</summary>
+    private bool reloadsNext;
     /// <summary>The gun's magazine, if it can be taken out.</summary>
     private MovingPiece? magazine;
 
@@ -25,7 +27,7 @@ public sealed partial class GunSimulatorManager
     /// <summary>Readies a build for the view. A gun that is still there is fitted with its parts.</summary>
     public void PrepSimulatorGun(GunBuild build)
     {
-        preppingGunSim = true;
+        (preppingGunSim, reloadsNext) = (true, false);
         interactor.Unbind();
         waitForReloadCompleteCorou?.Stop();
         if (TakeGun(build) is not { } gun) return;
@@ -116,6 +118,8 @@ public sealed partial class GunSimulatorManager
 
     public void OnReloadButton()
     {
+        reloadsNext = shootingController.isReloading && !reloadButton.highlighted
+            && shootingController.GetAmmoCount() < shootingController.magazineMaxBulletCount;
         if (!shootingController.canReload || currentReloadAnimClip is not { } clip) return;
         interactor.LetGo();
         shootingController.OnReloadStartCallBack(reloadButton);

@@ -109,6 +109,7 @@ public sealed partial class GunSimulatorManager : Singleton<GunSimulatorManager>
         if (!gunSimIsOn) return;
         orbit.Advance(preppingGunSim || currentSimPart is not null);
         PollFireButton();
+        if (reloadsNext && !shootingController.isReloading) OnReloadButton();
         DropMagazine();
     }
 
