@@ -105,7 +105,9 @@ internal sealed class GunGrips
             && muzzle.Z - well < ShortForeEnd) return (body, AroundUpright(body, new(0, hand.Y - 0.054f, well)));
         var at = SupportPoint(body, hand, muzzle, magazine, pump);
         var on = pump ?? body;
-        var fore = DistanceGrid.Of(body, on, Around(on.InverseTransformPoint(body.TransformPoint(at)), Reach));
+        // The hand is behind a bipod, which needn't spread its fingers.
+        var fore = DistanceGrid.Of(body, on, Around(on.InverseTransformPoint(body.TransformPoint(at)), Reach),
+            without: gun.mechanism.Find(Moves.Bipod)?.transform.parent);
         var sightLine = gun.GetPoint("aim") is { } aim ? body.InverseTransformPoint(aim.position).Y : float.MaxValue;
         fore.Ceiling = on.InverseTransformPoint(body.TransformPoint(at with { Y = MathF.Min(muzzle.Y + 0.012f, sightLine - 0.024f) })).Y;
         // The hand comes from the left and below: the fore-end lies in its palm, the fingers close around the far side.
@@ -263,12 +265,12 @@ internal sealed class GunGrips
         // A tube magazine needs no clearance.
         var min = MathF.Max(hand.Z + 0.15f, box is { } known && known.Size.Z < 0.16f ? known.Max.Z + 0.055f : 0);
         var max = MathF.Min(hand.Z + 0.29f, muzzle.Z - 0.048f);
-        var grid = DistanceGrid.Of(body, body, new(new(-0.012f, -0.12f, MathF.Min(min - 0.03f, hand.Z + 0.08f)), new(0.012f, 0.03f, max + 0.03f)), magazine);
+        var grid = DistanceGrid.Of(body, body, new(new(-0.012f, -0.12f, MathF.Min(min - 0.03f, hand.Z + 0.08f)), new(0.012f, 0.03f, max + 0.06f)), magazine);
         for (var z = max; z > min; z -= 0.01f)
         {
-            float low = Lowest(grid, z), high = Lowest(grid, z - 0.03f);
-            // The barrel is thin and lies high.
-            if (low < -0.013f && MathF.Abs(low - high) < 0.012f) return new(0, low, z);
+            float low = Lowest(grid, z), high = Lowest(grid, z - 0.03f), ahead = MathF.Min(Lowest(grid, z + 0.025f), Lowest(grid, z + 0.05f));
+            // The barrel is thin and lies high; a bipod hangs in the way.
+            if (low < -0.013f && MathF.Abs(low - high) < 0.012f && ahead > low - 0.008f) return new(0, low, z);
         }
         // A short gun has nothing there but its barrel: then the hand lies below the front of its body.
         while (min > hand.Z + 0.10f && Lowest(grid, min + 0.03f) > -0.013f) min -= 0.01f;

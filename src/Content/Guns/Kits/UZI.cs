@@ -146,7 +146,7 @@ internal static class UZI
         p.Cheeks(Anodised, Poly("-2,12:2 -2,-38:3 -50,-38:3 -50,12:2"), 19.6f, 23, 1.2f);
         p.SideRail(Anodised, -50, -8, 22.6f, 5); p.SideRail(Anodised, -50, -8, -22.6f, 5); p.BottomRail(Anodised, -48, -39.6f, 5);
         p.Loft(Stippled, 4, new Ring(-26, -48, 0, 13, 12, 2.4f), new Ring(-26, -70, 0, 12, 12), new Ring(-27, -104, 0, 13.5f, 13));
-        p.Socket("SIDE_RAIL", -26, -8, 32.1f, roll: 90);
+        p.Socket("SIDE_RAIL", -26, -8, 32.1f, roll: 90); p.Socket("foregrip", -26, -88);
     }
 
     // Two links that fold under the receiver, and a butt plate; modelled unfolded.
