@@ -40,7 +40,7 @@ public static class CharacterSheets
         Scenes.Register("People Guns", () =>
         {
             Begin(new(0, 3.02f, -12), new(0, 3.02f, 0), 31, 30).orthographicSize = 3.08f; // three rows, one above the other
-            var guns = Enum.GetValues<GunID>().Where(static gun => GunKits.All.ContainsKey(gun.ToString())).ToArray();
+            var guns = Enum.GetValues<GunID>().Where(static gun => GunKits.All.ContainsKey(gun)).ToArray();
             for (var i = 0; i < guns.Length; i++)
             {
                 var gunner = Gunner.Make(Outfit.All[i % Outfit.All.Length], guns[i]);

@@ -7,15 +7,29 @@ using Tolerance.Game.Guns;
 namespace Tolerance.Content.Guns;
 
 /// <summary>
-/// The procedural models of one gun: maps each category and part id of its parts table to the code that models the part. Parts are built on first use, on any
-/// thread, and cached.
+/// One gun: how it works, and its procedural models by the categories and part ids of its parts table. Parts are built on first use, on any thread, and cached.
 /// </summary>
-public sealed class GunKit(string gun) : IEnumerable<(string Category, string Id)>
+/// <param name="simulator">The type of <see cref="GunSimulator"/> that operates it by hand.</param>
+/// <param name="action">By default each shot works the bolt, which stays open after the last.</param>
+/// <param name="calibre">By default 9 mm for pistols and submachine guns, and 5.56 mm for others.</param>
+/// <param name="soundName">What the names of its sounds begin with, if not with its id.</param>
+/// <param name="loadSound">The gun whose magazine it sounds like, if not its own.</param>
+/// <param name="reloadPose">Where the arms move it during a magazine change. By default it is raised and rolled a little, to show the reload.</param>
+/// <param name="icon">Shown until its thumbnail is rendered.</param>
+internal sealed class GunKit(GunID gun, Type? simulator = null, GunAction? action = null, Calibre? calibre = null, string? soundName = null,
+    GunID? loadSound = null, (Vector3 Position, Vector3 Rotation)? reloadPose = null, string icon = "body") : IEnumerable<(string Category, string Id)>
 {
     private readonly Dictionary<(string Category, string Id), Action<Part>> builders = [];
     private readonly ConcurrentDictionary<(string, string, bool), Part> built = [];
 
-    public string Gun { get; } = gun;
+    public GunID Gun { get; } = gun;
+    public Type Simulator { get; } = simulator ?? typeof(GunSimulator);
+    public GunAction Action { get; } = action ?? new SelfLoading();
+    public Calibre Calibre => calibre ?? (GameTables.Shipped.Gun(Gun).Category is GUN_CATEGORY.SUB_MG or GUN_CATEGORY.PISTOL ? Calibre.Nine : Calibre.Nato556);
+    public string SoundName { get; } = soundName ?? gun.ToString().ToLowerInvariant();
+    public GunID LoadSound { get; } = loadSound ?? gun;
+    public (Vector3 Position, Vector3 Rotation) ReloadPose { get; } = reloadPose ?? (new(-0.020f, 0.062f, 0.030f), new(-8, -12, -34));
+    public string Icon { get; } = icon;
 
     public void Add(string category, string id, Action<Part> draw) => builders.Add((category, id), draw);
 

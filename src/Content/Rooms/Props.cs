@@ -39,11 +39,11 @@ internal static class Props
                 ?? (category.Removable ? null : category.GunParts[Math.Max(0, category.DefaultActivePartIndex)]);
             if (part != null) build.Add((category.PartCategory.ToString(), part.Shared ?? part.Id));
         }
-        return GunKits.All[gun.ToString()].Assemble(build, coarse);
+        return GunKits.All[gun].Assemble(build, coarse);
     }
 
     /// <summary>The low-poly parts of a player's build.</summary>
-    public static GunAssembly Assemble(GunBuild build) => GunKits.All[build.Gun.ToString()].Assemble(
+    public static GunAssembly Assemble(GunBuild build) => GunKits.All[build.Gun].Assemble(
         from category in GameTables.Shipped.PartKits[build.Gun].Categories
         let part = category.GunParts.ElementAtOrDefault(build[category.PartCategory].Index)
         where part is not null

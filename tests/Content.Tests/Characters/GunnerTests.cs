@@ -7,7 +7,7 @@ namespace Tolerance.Content.Tests.Characters;
 
 public sealed class GunnerTests
 {
-    public static TheoryData<GunID> Guns => [.. Enum.GetValues<GunID>().Where(gun => GunKits.All.ContainsKey(gun.ToString()))];
+    public static TheoryData<GunID> Guns => [.. Enum.GetValues<GunID>().Where(gun => GunKits.All.ContainsKey(gun))];
 
     [Theory]
     [InlineData(0, 1.4f, 0), InlineData(0, 3.6f, 0), InlineData(0, -1.2f, 0), InlineData(1.3f, 0, 0), InlineData(-0.9f, 0.9f, 0),

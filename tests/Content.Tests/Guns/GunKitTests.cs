@@ -6,10 +6,10 @@ namespace Tolerance.Content.Tests.Guns;
 
 public sealed class GunKitTests
 {
-    public static TheoryData<string> Guns => [.. GunKits.All.Keys];
+    public static TheoryData<GunID> Guns => [.. GunKits.All.Keys];
 
     [Theory, MemberData(nameof(Guns))]
-    public void Every_part_in_the_tables_has_a_model_and_fits(string gun)
+    public void Every_part_in_the_tables_has_a_model_and_fits(GunID gun)
     {
         var problems = new List<string>();
         foreach (var category in Categories(gun))
@@ -34,7 +34,7 @@ public sealed class GunKitTests
 
     /// <summary>Looking along the bore from behind each sight, the eye sees the target and not the gun.</summary>
     [Theory, MemberData(nameof(Guns))]
-    public void Nothing_stands_in_the_line_of_sight(string gun)
+    public void Nothing_stands_in_the_line_of_sight(GunID gun)
     {
         var problems = new List<string>();
         foreach (var category in Categories(gun).Where(c => c.PartCategory is PART_CATEGORY.SIGHT or PART_CATEGORY.IRON_SIGHT or PART_CATEGORY.SLIDE))
@@ -54,10 +54,10 @@ public sealed class GunKitTests
 
     /// <summary>Whoever looks into the muzzle sees a bore.</summary>
     [Theory, MemberData(nameof(Guns))]
-    public void No_muzzle_is_closed(string gun)
+    public void No_muzzle_is_closed(GunID gun)
     {
         const float Deep = 8;
-        if (Thrown(gun) || gun == "CROSSBOW") return;
+        if (Thrown(gun) || gun == GunID.CROSSBOW) return;
         var problems = new List<string>();
         foreach (var (category, part, assembly) in Variants(gun))
         {
@@ -69,7 +69,7 @@ public sealed class GunKitTests
 
     /// <summary>From in front or from behind, whoever looks at an optic, a light or a laser sees its glass.</summary>
     [Theory, MemberData(nameof(Guns))]
-    public void No_lens_is_covered(string gun)
+    public void No_lens_is_covered(GunID gun)
     {
         var problems = new List<string>();
         foreach (var (category, part, assembly) in Variants(gun))
@@ -87,7 +87,7 @@ public sealed class GunKitTests
 
     /// <summary>Seen from the side, nothing hides the trigger or the room for a finger in front of it.</summary>
     [Theory, MemberData(nameof(Guns))]
-    public void A_finger_reaches_the_trigger(string gun)
+    public void A_finger_reaches_the_trigger(GunID gun)
     {
         var problems = new List<string>();
         foreach (var (category, part, assembly) in Variants(gun))
@@ -105,7 +105,7 @@ public sealed class GunKitTests
 
     /// <summary>Spent cases fly out to the right and meet nothing but the body's charging handle, which is back by then.</summary>
     [Theory, MemberData(nameof(Guns))]
-    public void Nothing_covers_the_ejection_port(string gun)
+    public void Nothing_covers_the_ejection_port(GunID gun)
     {
         const float HalfCase = 9, Clear = 3;
         var problems = new List<string>();
@@ -126,7 +126,7 @@ public sealed class GunKitTests
 
     /// <summary>However short the barrel and long the handguard, the flash starts in front of both.</summary>
     [Theory, MemberData(nameof(Guns))]
-    public void No_handguard_swallows_the_muzzle(string gun)
+    public void No_handguard_swallows_the_muzzle(GunID gun)
     {
         var categories = Categories(gun);
         var build = categories.Where(c => c.DefaultActivePartIndex >= 0).ToDictionary(c => c.PartCategory, c => c.GunParts[c.DefaultActivePartIndex].Id);
@@ -146,29 +146,29 @@ public sealed class GunKitTests
     }
 
     [Theory, MemberData(nameof(Guns))]
-    public void No_two_parts_share_a_plane(string gun)
+    public void No_two_parts_share_a_plane(GunID gun)
     {
         List<string> shared = [.. new CoplanarFaces(Build(gun)).Find()];
         Assert.True(shared.Count == 0, string.Join("\n", shared));
     }
 
     [Theory, MemberData(nameof(Guns))]
-    public void The_low_poly_model_stays_within_its_triangle_budget(string gun) =>
+    public void The_low_poly_model_stays_within_its_triangle_budget(GunID gun) =>
         Assert.InRange(Triangles(Build(gun, coarse: true).Parts), 1, 10_000);
 
     private static int Triangles(IEnumerable<FittedPart> parts) => parts.Sum(fitted => fitted.Part.Pieces.Sum(piece => piece.Mesh.Triangles));
 
-    private static IReadOnlyList<PartCategoryEntry> Categories(string gun) => GameTables.Shipped.PartKits[Enum.Parse<GunID>(gun)].Categories;
+    private static IReadOnlyList<PartCategoryEntry> Categories(GunID gun) => GameTables.Shipped.PartKits[gun].Categories;
 
-    private static bool Thrown(string gun) => GameTables.Shipped.Guns.Thrown.Contains(Enum.Parse<GunID>(gun));
+    private static bool Thrown(GunID gun) => GameTables.Shipped.Guns.Thrown.Contains(gun);
 
     /// <summary>The default build, with one part changed.</summary>
-    private static GunAssembly Build(string gun, PART_CATEGORY? changed = null, string? id = null, bool coarse = false) => GunKits.All[gun].Assemble(
+    private static GunAssembly Build(GunID gun, PART_CATEGORY? changed = null, string? id = null, bool coarse = false) => GunKits.All[gun].Assemble(
         Categories(gun).Where(c => c.PartCategory == changed || c.DefaultActivePartIndex >= 0)
             .Select(c => ($"{c.PartCategory}", c.PartCategory == changed ? id! : c.GunParts[c.DefaultActivePartIndex].Id)), coarse);
 
     /// <summary>The stock gun with each of its parts in turn.</summary>
-    private static IEnumerable<(PartCategoryEntry Category, PartEntry Part, GunAssembly Assembly)> Variants(string gun) =>
+    private static IEnumerable<(PartCategoryEntry Category, PartEntry Part, GunAssembly Assembly)> Variants(GunID gun) =>
         from category in Categories(gun) from part in category.GunParts select (category, part, Build(gun, category.PartCategory, part.Id));
 
     private static Func<string, float> Folded(GunAssembly assembly) => move =>

@@ -204,7 +204,7 @@ public sealed class GunTests : GunFixture
 
         Guns.ForgetPlayer();
 
-        Assert.Equal(25, Guns.allGunsData.Count);
+        Assert.Equal(GameTables.GunIds.Count, Guns.allGunsData.Count);
         Assert.DoesNotContain(Guns.allGunsData, entry => entry.unlocked);
     }
 

@@ -1,4 +1,5 @@
 using Tolerance.Engine.Geometry;
+using Tolerance.Game.Guns;
 using static Tolerance.Content.Guns.GunMaterials;
 using static Tolerance.Engine.Geometry.Shape;
 
@@ -12,7 +13,8 @@ internal static class AK
 {
     private const float Piston = 22, SightFoot = PistonRifles.SightFoot, Line = 10, Floor = -31;
 
-    public static readonly GunKit Kit = new("AK")
+    public static readonly GunKit Kit = new(GunID.AK, typeof(GunSimulator_AK), new SelfLoading(holdsOpen: false, boltSound: GunAction.OwnBolt),
+        Calibre.Short762)
     {
         { "BODY", "STAMPED", Stamped },
         { "BODY", "MILLED", Milled },

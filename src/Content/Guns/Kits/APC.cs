@@ -12,7 +12,7 @@ internal static class APC
         Bullet = new(0xFF48332A, 0.3f, 0.25f, Grain.None);
     private static readonly Shape Section = Poly("17,-15:2 17,12:14 8,27:3 -8,27:3 -17,12:14 -17,-15:2");
 
-    public static readonly GunKit Kit = new("APC")
+    public static readonly GunKit Kit = new(GunID.APC)
     {
         { "BODY", "STD", p => Body(p, Anodised, Section, null, false) },
         { "BODY", "PRO", p => Body(p, Slate, Poly("17,-15:1 18,2:1 14,18:1 8,27:1 -8,27:1 -14,18:1 -18,2:1 -17,-15:1"), null, true) },

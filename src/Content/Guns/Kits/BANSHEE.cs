@@ -1,4 +1,5 @@
 using Tolerance.Engine.Geometry;
+using Tolerance.Game.Guns;
 using static Tolerance.Content.Guns.GunMaterials;
 using static Tolerance.Engine.Geometry.Shape;
 
@@ -12,7 +13,7 @@ internal static class BANSHEE
     private static readonly Shape Soft = Poly("14,-12.5:3 14,6:12 8.5,17.6:1 -8.5,17.6:1 -14,6:12 -14,-12.5:3");
     private static readonly Shape Round = Poly("12.8,-12.5:1 12.8,5:9 8.5,17.6:1 -8.5,17.6:1 -12.8,5:9 -12.8,-12.5:1");
 
-    public static readonly GunKit Kit = new("BANSHEE")
+    public static readonly GunKit Kit = new(GunID.BANSHEE, typeof(GunSimulator_Banshee))
     {
         { "BODY", "RADIAL", p => Body(p, Bronze, Round, Well(3), 1.4f, "-24,-24:3 -58,-24:3 -62,-52:3 -32,-56:5") },
         { "BODY", "CERA", p => Body(p, Frost, Soft, Well(9), 4) },

@@ -1,4 +1,5 @@
 using Tolerance.Engine.Geometry;
+using Tolerance.Game.Guns;
 using static Tolerance.Content.Guns.GunMaterials;
 using static Tolerance.Engine.Geometry.Shape;
 
@@ -11,7 +12,7 @@ internal static class COMBATKNIFE
         TrenchBrass = Brass with { Paintable = true, Rough = 0.4f }, Cord = new(0xFF4C5139, 0, 0.8f, Grain.Pebble, 0.8f),
         Leather = new(0xFF5A3019, 0, 0.5f, Grain.Fine, 1.4f);
 
-    public static readonly GunKit Kit = new("COMBATKNIFE")
+    public static readonly GunKit Kit = new(GunID.COMBATKNIFE, typeof(GunSimulator_Knife), new Thrown(), icon: "blade")
     {
         { "BLADE", "CLIP", Clip },
         { "BLADE", "TANTO", p => Blade(p, new("0,14 150,14 186,12", 5.2f, Dark), new("0,1 122,1 186,12", 5.2f, Honed), new("0,-15 134,-15 186,12", 0, Honed)) },

@@ -14,7 +14,7 @@ internal static class CROSSBOW
     private static readonly Substance Carbon = new(0xFF26282B, 0.1f, 0.3f, Grain.Checker, 0.9f), Fletching = new(0xFFD8662A, 0, 0.5f, Grain.None),
         Cord = new(0xFF2E4A3A, 0, 0.8f, Grain.Pebble, 0.5f);
 
-    public static readonly GunKit Kit = new("CROSSBOW")
+    public static readonly GunKit Kit = new(GunID.CROSSBOW, action: new Crossbow(), icon: "limb")
     {
         { "BODY", "RAIL", Railed },
         { "BODY", "CARBON", Hollow },

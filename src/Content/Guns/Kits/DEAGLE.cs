@@ -1,4 +1,5 @@
 using Tolerance.Engine.Geometry;
+using Tolerance.Game.Guns;
 using static Tolerance.Content.Guns.GunMaterials;
 using static Tolerance.Engine.Geometry.Shape;
 
@@ -12,7 +13,7 @@ internal static class DEAGLE
 {
     private const float Tilt = -14;
 
-    public static readonly GunKit Kit = new("DEAGLE")
+    public static readonly GunKit Kit = new(GunID.DEAGLE, typeof(GunSimulator_DEagle), new SelfLoading(Moves.Slide), Calibre.Magnum50)
     {
         { "FRAME", "STEEL", p => Frame(p, Stainless) },
         { "FRAME", "LIGHT", Light },

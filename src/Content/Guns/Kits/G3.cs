@@ -1,4 +1,5 @@
 using Tolerance.Engine.Geometry;
+using Tolerance.Game.Guns;
 using static Tolerance.Content.Guns.GunMaterials;
 using static Tolerance.Engine.Geometry.Shape;
 
@@ -9,7 +10,7 @@ internal static class G3
 {
     private const float Scale = 1.1f, Top = 33, Tube = 23.5f, Line = 17, Length = 300;
 
-    public static readonly GunKit Kit = new("G3")
+    public static readonly GunKit Kit = new(GunID.G3, typeof(GunSimulator_G3), new SelfLoading(holdsOpen: false), Calibre.Nato762)
     {
         { "BODY", "PRESS", p => Body(p, false) },
         { "BODY", "CLAW", p => Body(p, true) },

@@ -1,4 +1,5 @@
 using Tolerance.Engine.Geometry;
+using Tolerance.Game.Guns;
 using static Tolerance.Content.Guns.GunMaterials;
 using static Tolerance.Engine.Geometry.Shape;
 
@@ -10,7 +11,7 @@ internal static class GLOCK
     private const float Tilt = -21, Top = 12, Handle = 33;
     private static readonly Shape Section = Poly("12.7,-12.6:0.8 12.7,8.6:1.4 9.8,12:1.4 -9.8,12:1.4 -12.7,8.6:1.4 -12.7,-12.6:0.8");
 
-    public static readonly GunKit Kit = new("GLOCK")
+    public static readonly GunKit Kit = new(GunID.GLOCK, typeof(GunSimulator_Glock), new SelfLoading(Moves.Slide))
     {
         { "FRAME", "G3", p => Frame(p, Polymer, Stippled, 3) },
         { "FRAME", "G5", p => Frame(p, Polymer, Stippled, 0) },

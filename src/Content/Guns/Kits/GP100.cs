@@ -1,4 +1,5 @@
 using Tolerance.Engine.Geometry;
+using Tolerance.Game.Guns;
 using static Tolerance.Content.Guns.GunMaterials;
 using static Tolerance.Engine.Geometry.Shape;
 
@@ -11,7 +12,7 @@ internal static class GP100
     private const float Axis = -12.6f; // cylinder axis, below the bore
     private const float Strap = 15;
 
-    public static readonly GunKit Kit = new("GP100")
+    public static readonly GunKit Kit = new(GunID.GP100, typeof(GunSimulator_Revolver), new Revolver(), Calibre.Magnum357, soundName: "revolver")
     {
         { "FRAME", "STEEL", p => Frame(p, Stainless, 1.6f) },
         { "FRAME", "ROUND", p => Frame(p, Blued, 1.7f) },

@@ -11,7 +11,7 @@ internal static class KRV
 {
     private const float Flat = 50, RailTop = Flat + 9.5f, Lean = 5;
 
-    public static readonly GunKit Kit = new("KRV")
+    public static readonly GunKit Kit = new(GunID.KRV, action: new SelfLoading(boltSound: GunAction.OwnBolt), calibre: Calibre.FortyFive)
     {
         { "BODY", "DELAY", p => Body(p, Polymer, 1, false) },
         { "BODY", "GEN3", p => Body(p, Slate, 7, false) },

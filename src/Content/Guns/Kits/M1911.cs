@@ -1,4 +1,5 @@
 using Tolerance.Engine.Geometry;
+using Tolerance.Game.Guns;
 using static Tolerance.Content.Guns.GunMaterials;
 using static Tolerance.Engine.Geometry.Shape;
 
@@ -9,7 +10,7 @@ internal static class M1911
 {
     private const float Tilt = -17; // grip angle
 
-    public static readonly GunKit Kit = new("M1911")
+    public static readonly GunKit Kit = new(GunID.M1911, typeof(GunSimulator_M1911), new SelfLoading(Moves.Slide), Calibre.FortyFive)
     {
         { "FRAME", "SERVICE", p => Frame(p, 134, false) },
         { "FRAME", "RAILED", p => Frame(p, 162, true) },

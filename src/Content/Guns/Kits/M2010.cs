@@ -1,4 +1,5 @@
 using Tolerance.Engine.Geometry;
+using Tolerance.Game.Guns;
 using static Tolerance.Content.Guns.GunMaterials;
 using static Tolerance.Engine.Geometry.Shape;
 
@@ -9,7 +10,7 @@ internal static class M2010
 {
     private const float Flat = 26.6f, RailTop = Flat + 9.5f, Rear = -236;
 
-    public static readonly GunKit Kit = new("M2010")
+    public static readonly GunKit Kit = new(GunID.M2010, typeof(GunSimulator_M2010), new BoltAction(), Calibre.Magnum300)
     {
         { "BODY", "CHASSIS", p => Body(p, Sand, 0) },
         { "BODY", "DARK", p => Body(p, Slate, 1) },

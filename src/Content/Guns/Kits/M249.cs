@@ -1,4 +1,5 @@
 using Tolerance.Engine.Geometry;
+using Tolerance.Game.Guns;
 using static Tolerance.Content.Guns.GunMaterials;
 using static Tolerance.Engine.Geometry.Shape;
 
@@ -12,7 +13,7 @@ internal static class M249
 {
     private const float CoverTop = 42, RailTop = CoverTop + 9.5f;
 
-    public static readonly GunKit Kit = new("M249")
+    public static readonly GunKit Kit = new(GunID.M249, typeof(GunSimulator_M249), new BeltFed())
     {
         { "BODY", "STD", p => Body(p, -288, 22, false) },
         { "BODY", "PARA", p => Body(p, -226, 13, false) },

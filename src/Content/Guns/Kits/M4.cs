@@ -1,4 +1,5 @@
 using Tolerance.Engine.Geometry;
+using Tolerance.Game.Guns;
 using static Tolerance.Content.Guns.GunMaterials;
 using static Tolerance.Engine.Geometry.Shape;
 
@@ -9,7 +10,7 @@ internal static class M4
 {
     private const float RailTop = 26.9f;
 
-    public static readonly GunKit Kit = new("M4")
+    public static readonly GunKit Kit = new(GunID.M4, typeof(GunSimulator_M4))
     {
         { "BODY", "FORGED", Forged },
         { "BODY", "BILLET", Billet },

@@ -1,4 +1,5 @@
 using Tolerance.Engine.Geometry;
+using Tolerance.Game.Guns;
 using static Tolerance.Content.Guns.GunMaterials;
 using static Tolerance.Engine.Geometry.Shape;
 
@@ -9,7 +10,7 @@ internal static class MARLIN
 {
     private const float Top = 15, Tube = -21, SightFoot = 11, Line = 11;
 
-    public static readonly GunKit Kit = new("MARLIN")
+    public static readonly GunKit Kit = new(GunID.MARLIN, typeof(GunSimulator_Marlin), new TubeFed(Moves.Lever, 0.8f), Calibre.Government)
     {
         { "BODY", "BLUED", p => Body(p, Blued) },
         { "BODY", "STEEL", p => Body(p, Stainless) },

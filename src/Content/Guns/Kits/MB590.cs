@@ -1,4 +1,5 @@
 using Tolerance.Engine.Geometry;
+using Tolerance.Game.Guns;
 using static Tolerance.Content.Guns.GunMaterials;
 using static Tolerance.Engine.Geometry.Shape;
 
@@ -9,7 +10,7 @@ internal static class MB590
 {
     private const float Top = 18, Tube = -28, PumpStart = 96, Sight = 12, Line = 8;
 
-    public static readonly GunKit Kit = new("MB590")
+    public static readonly GunKit Kit = new(GunID.MB590, typeof(GunSimulator_MB590), new TubeFed(Moves.Pump, 0.62f), Calibre.Gauge12, soundName: "m590")
     {
         { "BODY", "STD", p => Body(p, false, false) },
         { "BODY", "RAILED", p => Body(p, true, false) },

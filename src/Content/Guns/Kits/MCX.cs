@@ -1,4 +1,5 @@
 using Tolerance.Engine.Geometry;
+using Tolerance.Game.Guns;
 using static Tolerance.Content.Guns.GunMaterials;
 using static Tolerance.Engine.Geometry.Shape;
 
@@ -13,7 +14,7 @@ internal static class MCX
     private const float Flat = 19, RailTop = Flat + 9.5f;
     private static readonly Shape Section = Poly("13.6,-13:1 13.6,11:3 9,19:1 -9,19:1 -13.6,11:3 -13.6,-13:1");
 
-    public static readonly GunKit Kit = new("MCX")
+    public static readonly GunKit Kit = new(GunID.MCX, typeof(GunSimulator_MCX))
     {
         { "BODY", "SHORT_STROKE", p => Body(p, Slate, "-31,-24:2 -83,-24:2 -83,-48:8 -31,-56:4") },
         { "BODY", "COATED", p => Body(p, Sand, "-31,-24:9 -83,-24:9 -83,-48:9 -31,-56:9") },

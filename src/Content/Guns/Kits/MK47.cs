@@ -9,7 +9,7 @@ internal static class MK47
 {
     private const float Flat = 17.4f, RailTop = Flat + 9.5f;
 
-    public static readonly GunKit Kit = new("MK47")
+    public static readonly GunKit Kit = new(GunID.MK47, action: new SelfLoading(boltSound: GunAction.OwnBolt), calibre: Calibre.Short762)
     {
         { "BODY", "LIGHT", p => Body(p, Slanted(-186, 4, -15, 3.4f), 3) },
         { "BODY", "FULL", p => Body(p, [], 0) },

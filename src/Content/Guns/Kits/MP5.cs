@@ -1,4 +1,5 @@
 using Tolerance.Engine.Geometry;
+using Tolerance.Game.Guns;
 using static Tolerance.Content.Guns.GunMaterials;
 using static Tolerance.Engine.Geometry.Shape;
 
@@ -9,7 +10,7 @@ internal static class MP5
 {
     private const float Top = 30, Tube = 21, Line = 17, Well = -41;
 
-    public static readonly GunKit Kit = new("MP5")
+    public static readonly GunKit Kit = new(GunID.MP5, typeof(GunSimulator_MP5), new SelfLoading(holdsOpen: false))
     {
         { "BODY", "PRESS", p => Body(p, 245, false) },
         { "BODY", "RAIL", p => Body(p, 245, true) },

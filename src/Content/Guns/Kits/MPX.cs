@@ -1,4 +1,5 @@
 using Tolerance.Engine.Geometry;
+using Tolerance.Game.Guns;
 using static Tolerance.Content.Guns.GunMaterials;
 using static Tolerance.Engine.Geometry.Shape;
 
@@ -12,7 +13,7 @@ internal static class MPX
     private static readonly Shape Guard = Poly("14,14:2 20,7:3 20,-12:4 11,-26:4 -11,-26:4 -20,-12:4 -20,7:3 -14,14:2 -9,18.6 9,18.6");
     private static readonly Shape Key = Circle(0, 0, 4.6f, 20) + Slot(7, 0, 16, 4.6f);
 
-    public static readonly GunKit Kit = new("MPX")
+    public static readonly GunKit Kit = new(GunID.MPX, typeof(GunSimulator_MPX))
     {
         { "BODY", "STD", p => Body(p, null, Straight) },
         { "BODY", "GEN2", p => Body(p, Poly("0,10.4 18,10.4 26,15.6 8,15.6").Move(8, 0).Repeat(6, 27), Straight) },

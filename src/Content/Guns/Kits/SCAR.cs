@@ -13,7 +13,7 @@ internal static class SCAR
     private const float Flat = 37, RailTop = Flat + 9.5f;
     private static readonly Shape Section = Poly("14.5,-17:1 14.5,8:2 16,11:1 16,24:2 10.5,37:1.5 -10.5,37:1.5 -16,24:2 -16,11:1 -14.5,8:2 -14.5,-17:1");
 
-    public static readonly GunKit Kit = new("SCAR")
+    public static readonly GunKit Kit = new(GunID.SCAR, action: new SelfLoading(boltSound: _ => GunAction.Sounds?.PlaySCARBolt()), calibre: Calibre.Nato762)
     {
         { "BODY", "TAN", p => Body(p, Sand, SandPolymer, 23) },
         { "BODY", "BLACK", p => Body(p, Anodised, Parkerised, 23) },

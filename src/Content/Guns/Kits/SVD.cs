@@ -1,4 +1,5 @@
 using Tolerance.Engine.Geometry;
+using Tolerance.Game.Guns;
 using static Tolerance.Content.Guns.GunMaterials;
 using static Tolerance.Engine.Geometry.Shape;
 
@@ -9,7 +10,7 @@ internal static class SVD
 {
     private const float Length = 225, SightFoot = PistonRifles.SightFoot, Line = 10;
 
-    public static readonly GunKit Kit = new("SVD")
+    public static readonly GunKit Kit = new(GunID.SVD, typeof(GunSimulator_SVD), new SelfLoading(boltSound: GunAction.OwnBolt), Calibre.Rimmed762)
     {
         { "BODY", "MILLED", p => Body(p, Length, false) },
         { "BODY", "MODERN", p => Body(p, Length, true) },

@@ -1,4 +1,5 @@
 using Tolerance.Engine.Geometry;
+using Tolerance.Game.Guns;
 using static Tolerance.Content.Guns.GunMaterials;
 using static Tolerance.Engine.Geometry.Shape;
 
@@ -9,7 +10,7 @@ internal static class TEC9
 {
     private const float Radius = 19, Line = 13;
 
-    public static readonly GunKit Kit = new("TEC9")
+    public static readonly GunKit Kit = new(GunID.TEC9, typeof(GunSimulator_Tec9), new SelfLoading(holdsOpen: false, boltSound: GunAction.OwnBolt))
     {
         { "BODY", "TUBE", p => Body(p, 214, false) },
         { "BODY", "MINI", p => Body(p, 176, false) },

@@ -1,4 +1,5 @@
 using Tolerance.Engine.Geometry;
+using Tolerance.Game.Guns;
 using static Tolerance.Content.Guns.GunMaterials;
 using static Tolerance.Engine.Geometry.Shape;
 
@@ -11,7 +12,7 @@ internal static class TOMAHAWK
     private static readonly Substance TrenchBrass = Brass with { Paintable = true, Rough = 0.4f }, Cord = new(0xFF22262A, 0, 0.8f, Grain.Pebble, 0.8f);
     private static readonly Substance Hickory = new(0xFF9A6E3F, 0, 0.42f, Grain.Oiled, 0);
 
-    public static readonly GunKit Kit = new("TOMAHAWK")
+    public static readonly GunKit Kit = new(GunID.TOMAHAWK, typeof(GunSimulator_Knife), new Thrown(), icon: "head")
     {
         { "HEAD", "BEARD", Bearded },
         { "HEAD", "SPIKE", Spiked },

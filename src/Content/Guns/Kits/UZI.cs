@@ -1,4 +1,5 @@
 using Tolerance.Engine.Geometry;
+using Tolerance.Game.Guns;
 using static Tolerance.Content.Guns.GunMaterials;
 using static Tolerance.Engine.Geometry.Shape;
 
@@ -10,7 +11,8 @@ internal static class UZI
     private const float Top = 26, Bottom = -24, Tilt = -4, Line = 17;
     private static readonly Substance SightSteel = Hardware with { Paintable = true };
 
-    public static readonly GunKit Kit = new("UZI")
+    public static readonly GunKit Kit = new(GunID.UZI, typeof(GunSimulator_Uzi), new SelfLoading(holdsOpen: false, boltSound: GunAction.OwnBolt),
+        loadSound: GunID.KRV, reloadPose: (new(0.02f, 0.115f, 0.15f), new(-20, -16, -58))) // the magazine leaves from the bottom of the grip
     {
         { "BODY", "PRESS", p => Body(p, 232, false) },
         { "BODY", "MINI", p => Body(p, 196, false) },

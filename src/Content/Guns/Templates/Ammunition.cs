@@ -19,25 +19,6 @@ internal static class Ammunition
     private const float ArrowBehind = 0.32f;
     private static readonly PhysicsMaterial Brass = new("Brass") { bounciness = 0.45f, friction = 0.35f, bounceCombine = SurfaceCombine.Maximum };
 
-    /// <summary>Radius and length of the case and of the bullet, in millimetres, and the bullet's impact impulse.</summary>
-    /// <param name="IsPowerful">The muzzle flash is larger.</param>
-    private readonly record struct Calibre(float Case, float CaseLength, float Bullet, float BulletLength, float Impulse, bool IsPowerful = false);
-
-    private static Calibre CalibreOf(GunID id) => id switch
-    {
-        GunID.M2010 => new(6.8f, 67, 3.9f, 30, 16, IsPowerful: true),
-        GunID.SCAR or GunID.G3 => new(6, 51, 3.9f, 28, 11),
-        GunID.SVD => new(6.2f, 54, 3.95f, 27, 11, IsPowerful: true),
-        GunID.AK or GunID.MK47 => new(5.7f, 39, 3.95f, 20, 8),
-        GunID.MB590 => new(10.2f, 60, 9.4f, 2, 3, IsPowerful: true),
-        GunID.MARLIN => new(6.4f, 52, 5.7f, 18, 15, IsPowerful: true),
-        GunID.DEAGLE => new(6.9f, 33, 6.3f, 14, 11, IsPowerful: true),
-        GunID.GP100 => new(4.8f, 33, 4.5f, 11, 6, IsPowerful: true),
-        GunID.M1911 or GunID.KRV => new(6, 23, 5.7f, 13, 5),
-        _ when GameTables.Shipped.Gun(id).Category is GUN_CATEGORY.SUB_MG or GUN_CATEGORY.PISTOL => new(4.95f, 19, 4.5f, 12, 4),
-        _ => new(4.8f, 45, 2.85f, 20, 6),
-    };
-
     /// <summary>Registers one gun's projectile, spent case and live cartridge.</summary>
     public static void Register(GunID id)
     {
@@ -80,7 +61,7 @@ internal static class Ammunition
         bool isSuppressed = muzzle >= 0 && GameTables.Shipped.PartKits[build.Gun].Category(PART_CATEGORY.MUZZLE)!.GunParts[muzzle].Quiet;
         return isSuppressed ? SuppressedFlash : FlashOf(build.Gun);
     }
-    private static ParticleGroupObject FlashOf(GunID id) => FlashAt(CalibreOf(id).IsPowerful ? HeavyFlashAddress : StandardFlashAddress);
+    private static ParticleGroupObject FlashOf(GunID id) => FlashAt(GunKits.All[id].Calibre.IsPowerful ? HeavyFlashAddress : StandardFlashAddress);
     private static ParticleGroupObject FlashAt(string address) => Assets.Load<SceneObject>(address).GetComponent<ParticleGroupObject>()!;
 
     /// <summary>Range of the ejection impulse, which gives a case about 4 m/s.</summary>
@@ -116,7 +97,7 @@ internal static class Ammunition
     {
         MeshRenderer ejected = shell.GetComponent<MeshRenderer>()!, held = new SceneObject(shell.name, gun.chamber).AddComponent<MeshRenderer>();
         (held.mesh, held.sharedMaterial) = (ejected.mesh, ejected.sharedMaterial);
-        held.transform.localPosition = new(0, 0, CalibreOf(gun.itemID).CaseLength / 2000);
+        held.transform.localPosition = new(0, 0, GunKits.All[gun.itemID].Calibre.CaseLength / 2000);
         held.sceneObject.SetActive(false);
         return held.sceneObject;
     }
@@ -124,7 +105,7 @@ internal static class Ammunition
     private static SceneObject Bullet(GunID id, int arrow = 0)
     {
         GunEntry gun = GameTables.Shipped.Gun(id);
-        Calibre calibre = CalibreOf(id);
+        Calibre calibre = GunKits.All[id].Calibre;
         var bullet = new SceneObject(id + " Bullet") { tag = TNC.Bullet, layer = GameLayers.PhysicsShell };
         var body = bullet.AddComponent<Rigidbody>();
         (body.useGravity, body.collisionDetectionMode) = (false, CollisionDetectionMode.Continuous);
@@ -140,12 +121,12 @@ internal static class Ammunition
         {
             var camo = bullet.AddComponent<BulletCamo>();
             (flight.bulletCamo, flight.bulletRemain, camo.knifeBullet) = (camo, true, true);
-            if (id == GunID.CROSSBOW)
+            if (GunTraits.Of(id).IsThrown) MakeThrown(id, bullet, camo);
+            else
             {
                 camo.arrow = GunTemplates.Model(id, PART_CATEGORY.ARROW, arrow, bullet.transform);
                 camo.arrow.transform.localPosition = new(0, 0, -ArrowBehind);
             }
-            else MakeThrown(id, bullet, camo);
             return bullet;
         }
         bullet.AddComponent<BulletTracer>();
@@ -175,16 +156,17 @@ internal static class Ammunition
         var shell = new SceneObject(id + (spent ? " Shell" : " Cartridge")) { layer = GameLayers.PhysicsShell };
         var body = shell.AddComponent<Rigidbody>();
         (body.mass, body.interpolate, body.drag, body.angularDrag, body.collisionDetectionMode) = (0.01f, true, 0.3f, 1.5f, CollisionDetectionMode.Continuous);
-        Calibre calibre = CalibreOf(id);
+        Calibre calibre = GunKits.All[id].Calibre;
+        bool isShotgun = GameTables.Shipped.Gun(id).Category == GUN_CATEGORY.SHOTGUN;
         var hull = shell.AddComponent<CapsuleCollider>();
         (hull.radius, hull.height, hull.direction, hull.sharedMaterial) = (calibre.Case / 1000 + Physics.restingDepth, calibre.CaseLength / 1000, 2, Brass);
         if (spent) AddSmoke(shell);
         shell.AddComponent<BulletShell>().maxAngularForce = 40;
         shell.AddComponent<AutoPush>().delay = ShellLife;
-        shell.AddComponent<CasingSound>().kind = id == GunID.MB590 ? "Shotgun" : calibre.CaseLength > MaxPistolCaseLength ? "Rifle" : "Pistol";
+        shell.AddComponent<CasingSound>().kind = isShotgun ? "Shotgun" : calibre.CaseLength > MaxPistolCaseLength ? "Rifle" : "Pistol";
         Draw(shell, part => part.At(-calibre.CaseLength / 2, 0, 0, () =>
         {
-            if (id == GunID.MB590) part.Shell(spent);
+            if (isShotgun) part.Shell(spent);
             else if (spent) part.EmptyCase(calibre.Case, calibre.CaseLength, calibre.Bullet);
             else part.Cartridge(calibre.Case, calibre.CaseLength, calibre.Bullet, calibre.BulletLength);
         }));

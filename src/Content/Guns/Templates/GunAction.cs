@@ -14,28 +14,13 @@ internal abstract class GunAction
 
     /// <summary>Manual cycling after a shot, during which the gun can't fire.</summary>
     public virtual AnimationClip? Shot => null;
-    public virtual AnimationClip? Bolt => null;
+    public virtual AnimationClip? Bolt(float secondsPerShot) => null;
     /// <summary>Plays after the last round, such as a bolt locking back.</summary>
-    public virtual AnimationClip? Empty => null;
-
-    public static GunAction Of(GunID id, float secondsPerShot) => id switch
-    {
-        GunID.M1911 or GunID.GLOCK or GunID.DEAGLE => new SelfLoading(Moves.Slide, secondsPerShot, holdsOpen: true),
-        GunID.G3 or GunID.MP5 => new SelfLoading(Moves.Bolt, secondsPerShot, holdsOpen: false),
-        GunID.AK or GunID.TEC9 or GunID.UZI => new SelfLoading(Moves.Bolt, secondsPerShot, holdsOpen: false) { boltSound = static gun => gun.BoltEvent() },
-        GunID.KRV or GunID.MK47 or GunID.SVD => new SelfLoading(Moves.Bolt, secondsPerShot, holdsOpen: true) { boltSound = static gun => gun.BoltEvent() },
-        GunID.SCAR => new SelfLoading(Moves.Bolt, secondsPerShot, holdsOpen: true) { boltSound = static _ => Sounds?.PlaySCARBolt() },
-        GunID.M249 => new BeltFed(secondsPerShot),
-        GunID.M2010 => new BoltAction(),
-        GunID.MB590 => new TubeFed(Moves.Pump, 0.62f),
-        GunID.MARLIN => new TubeFed(Moves.Lever, 0.8f),
-        GunID.GP100 => new Revolver(),
-        GunID.CROSSBOW => new Crossbow(),
-        GunID.COMBATKNIFE or GunID.TOMAHAWK => new Thrown(),
-        _ => new SelfLoading(Moves.Bolt, secondsPerShot, holdsOpen: true),
-    };
+    public virtual AnimationClip? Empty(float secondsPerShot) => null;
 
     internal static AudioManager? Sounds => AudioManager.current;
+    /// <summary>The gun's own sound of the bolt being pulled and released.</summary>
+    public static readonly Action<GunObject> OwnBolt = static gun => gun.BoltEvent();
     protected static readonly Action<GunObject> Pull = static _ => Sounds?.PlaySFX(Sounds.g3BoltPullSFX),
         Release = static _ => Sounds?.PlaySFX(Sounds.g3BoltReleaseSFX);
 
@@ -52,7 +37,7 @@ internal abstract class GunAction
         .Animate(Moves.ChargingHandle, (1.7f, 0), (1.95f, 0.5f), (2.3f, 0.5f), (2.45f, 0)).GunEvent(1.75f, Pull).GunEvent(2.4f, Release);
 
     /// <summary>The inspect animation with the action locked open.</summary>
-    public AnimationClip? InspectEmpty => Empty is null ? null : InspectMotion(3.2f, "Inspect_Empty").HoldOpen();
+    public static AnimationClip InspectOpen => InspectMotion(3.2f, "Inspect_Empty").HoldOpen();
 
     protected static AnimationClip InspectMotion(float length, string name = "Inspect") => new AnimationClip(name, length)
         .Rotate(GunTemplates.Body, (0, Vector3.Zero), (0.15f * length, new(-8, -38, 24)), (0.42f * length, new(-10, -44, 30)), (0.6f * length, new(4, 30, -38)),
@@ -60,8 +45,8 @@ internal abstract class GunAction
         .Move(GunTemplates.Body, (0, Vector3.Zero), (0.2f * length, new(-0.05f, 0.05f, 0.02f)), (0.82f * length, new(-0.06f, 0.05f, 0)),
             (length, Vector3.Zero));
 
-    /// <summary>The sound of a magazine going in. The Uzi has none of its own.</summary>
-    public static void SeatMagazine(GunObject gun) { if (gun.itemID == GunID.UZI) Sounds?.PlayLoad(GunID.KRV); else gun.LoadEvent(); }
+    /// <summary>The sound of a magazine going in.</summary>
+    public static void SeatMagazine(GunObject gun) => Sounds?.PlayLoad(GunKits.All[gun.itemID].LoadSound);
 
     /// <summary>The basic magazine change.</summary>
     /// <param name="empty">The old magazine shows no rounds.</param>
@@ -79,30 +64,32 @@ internal abstract class GunAction
 }
 
 /// <summary>Semi-automatic and automatic actions: each shot cycles the bolt or slide.</summary>
-internal sealed class SelfLoading : GunAction
+/// <param name="holdsOpen">Whether it stays open after the last shot.</param>
+/// <param name="boltSound">The sound of the bolt being pulled and released, in place of the usual two.</param>
+internal sealed class SelfLoading(string piece = Moves.Bolt, bool holdsOpen = true, Action<GunObject>? boltSound = null) : GunAction
 {
-    private const float MaxCycleSeconds = 0.12f;
-    /// <summary>The gun's own sound of the bolt being pulled and released.</summary>
-    public Action<GunObject>? boltSound { get; init; }
-    private readonly string piece;
-    private readonly bool holdsOpen;
+    private const float MaxCycleSeconds = 0.12f, BackShare = 0.4f;
+    private static float Cycle(float secondsPerShot) => MathF.Min(secondsPerShot * 0.9f, MaxCycleSeconds);
 
-    public SelfLoading(string piece, float secondsPerShot, bool holdsOpen)
+    public override AnimationClip Inspect => PressCheck;
+
+    public override AnimationClip Bolt(float secondsPerShot)
     {
-        (this.piece, this.holdsOpen) = (piece, holdsOpen);
-        float cycle = MathF.Min(secondsPerShot * 0.9f, MaxCycleSeconds), back = cycle * 0.4f;
-        Bolt = Struck(new AnimationClip("Bolt", cycle), back).Animate(piece, (0, 0), (back, 1), (cycle, 0));
-        if (holdsOpen) Empty = Struck(new AnimationClip("Empty", back), back).Animate(piece, (0, 0), (back, 1)).Animate(Moves.Catch, (0, 0), (back, 1))
-            .GunEvent(back * 0.5f, gun => gun.EmptyBulletChainEvent());
-
-        static AnimationClip Struck(AnimationClip clip, float back) =>
-            clip.Animate(Moves.Hammer, (0, 1), (back, 0)).Animate(Moves.Barrel, (0, 0), (back * 0.3f, 1), (back * 2, 0)).Animate(Moves.ChargingHandle, (0, 0))
-                .GunEvent(0, gun => gun.ToggleEmptyBulletAnimObj(true)).GunEvent(back, gun => gun.ToggleEmptyBulletAnimObj(false));
+        float cycle = Cycle(secondsPerShot), back = cycle * BackShare;
+        return Struck(new AnimationClip("Bolt", cycle), back).Animate(piece, (0, 0), (back, 1), (cycle, 0));
     }
 
-    public override AnimationClip? Bolt { get; }
-    public override AnimationClip? Empty { get; }
-    public override AnimationClip Inspect => PressCheck;
+    public override AnimationClip? Empty(float secondsPerShot)
+    {
+        if (!holdsOpen) return null;
+        float back = Cycle(secondsPerShot) * BackShare;
+        return Struck(new AnimationClip("Empty", back), back).Animate(piece, (0, 0), (back, 1)).Animate(Moves.Catch, (0, 0), (back, 1))
+            .GunEvent(back * 0.5f, gun => gun.EmptyBulletChainEvent());
+    }
+
+    private static AnimationClip Struck(AnimationClip clip, float back) =>
+        clip.Animate(Moves.Hammer, (0, 1), (back, 0)).Animate(Moves.Barrel, (0, 0), (back * 0.3f, 1), (back * 2, 0)).Animate(Moves.ChargingHandle, (0, 0))
+            .GunEvent(0, gun => gun.ToggleEmptyBulletAnimObj(true)).GunEvent(back, gun => gun.ToggleEmptyBulletAnimObj(false));
 
     public override AnimationClip AddReload(LayerNode states, string name, PartEntry magazine)
     {
@@ -123,14 +110,18 @@ internal sealed class SelfLoading : GunAction
 }
 
 /// <summary>Belt feed: the reload opens the feed cover and lays in a new belt. A rifle magazine just goes into the second well.</summary>
-internal sealed class BeltFed(float secondsPerShot) : GunAction
+internal sealed class BeltFed : GunAction
 {
     /// <summary>How long laying in a belt takes.</summary>
     public const float BeltSeconds = 4.6f;
-    private readonly float cycle = secondsPerShot * 0.9f;
     public override AnimationClip Inspect => PressCheck;
-    public override AnimationClip? Bolt => field ??= new AnimationClip("Bolt", cycle).Animate(Moves.Bolt, (0, 0), (cycle * 0.45f, 1), (cycle, 0))
-        .Animate(Moves.Round, (0, 0), (cycle * 0.99f, 1), (cycle, 0)); // advances by one link, then snaps back unnoticed
+
+    public override AnimationClip Bolt(float secondsPerShot)
+    {
+        float cycle = secondsPerShot * 0.9f;
+        return new AnimationClip("Bolt", cycle).Animate(Moves.Bolt, (0, 0), (cycle * 0.45f, 1), (cycle, 0))
+            .Animate(Moves.Round, (0, 0), (cycle * 0.99f, 1), (cycle, 0)); // advances by one link, then snaps back unnoticed
+    }
 
     public override AnimationClip AddReload(LayerNode states, string name, PartEntry magazine)
     {
@@ -154,9 +145,9 @@ internal sealed class BeltFed(float secondsPerShot) : GunAction
 /// <summary>The shooter opens and closes the bolt after every shot.</summary>
 internal sealed class BoltAction : GunAction
 {
-    public override AnimationClip? Shot => field ??= AddCycle(new AnimationClip("Shot", 1.3f), 0.3f)
+    public override AnimationClip Shot => AddCycle(new AnimationClip("Shot", 1.3f), 0.3f)
         .GunEvent(0.47f, gun => gun.ToggleEmptyBulletAnimObj(true)).GunEvent(0.65f, gun => gun.ThrowCases());
-    public override AnimationClip? Bolt => field ??= AddCycle(new AnimationClip("Bolt", 1), 0);
+    public override AnimationClip Bolt(float secondsPerShot) => AddCycle(new AnimationClip("Bolt", 1), 0);
     public override AnimationClip Inspect => InspectMotion(3.2f).Animate(Moves.BoltHandle, (1.65f, 0), (1.75f, 1), (2.2f, 1), (2.3f, 0))
         .Animate(Moves.Bolt, (1.75f, 0), (1.9f, 0.5f), (2.05f, 0.5f), (2.2f, 0)).GunEvent(1.68f, static _ => Sounds?.PlayM2010Bolt());
 
@@ -185,8 +176,8 @@ internal sealed class TubeFed(string piece, float seconds) : GunAction
 
     private static readonly AnimatorCondition Next = new("Reload"), Full = new("FinishReload"), Skip = new("SkipReload");
 
-    public override AnimationClip? Shot => field ??= CycleAfterShot("Shot", 0.12f);
-    public override AnimationClip? Bolt => field ??= CycleAfterShot("Bolt", 0.02f);
+    public override AnimationClip Shot => CycleAfterShot("Shot", 0.12f);
+    public override AnimationClip Bolt(float secondsPerShot) => CycleAfterShot("Bolt", 0.02f);
     public override AnimationClip Inspect
     {
         get
@@ -242,7 +233,8 @@ internal sealed class TubeFed(string piece, float seconds) : GunAction
 internal sealed class Revolver : GunAction
 {
     // Double action: the trigger cocks and drops the hammer, which stays down.
-    public override AnimationClip? Bolt => field ??= new AnimationClip("Bolt", 0.22f).Animate(Moves.Hammer, (0, 0.5f), (0.03f, 1), (0.06f, 1), (0.12f, 0))
+    public override AnimationClip Bolt(float secondsPerShot) => new AnimationClip("Bolt", 0.22f)
+        .Animate(Moves.Hammer, (0, 0.5f), (0.03f, 1), (0.06f, 1), (0.12f, 0))
         .Call(0.01f, (GunSimulator_Revolver rig) => rig.BulletHide()).Call(0.03f, (GunSimulator_Revolver rig) => rig.RotateCylinder());
 
     public override AnimationClip AddReload(LayerNode states, string name, PartEntry magazine)
@@ -266,7 +258,7 @@ internal sealed class Revolver : GunAction
 /// <summary>A shot leaves the string forward. The reload draws it and lays on the next arrow.</summary>
 internal sealed class Crossbow : GunAction
 {
-    public override AnimationClip? Empty => field ??= new AnimationClip("Empty", 0.03f).Animate(Moves.String, (0, 0), (0.03f, 1));
+    public override AnimationClip Empty(float secondsPerShot) => new AnimationClip("Empty", 0.03f).Animate(Moves.String, (0, 0), (0.03f, 1));
 
     public override AnimationClip AddReload(LayerNode states, string name, PartEntry magazine)
     {

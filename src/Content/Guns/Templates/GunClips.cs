@@ -64,24 +64,26 @@ internal sealed class GunClips
         foreach (string trigger in new[] { "Reload", "FinishReload", "SkipReload" }) Controller.Parameter(trigger, ParameterKind.Trigger);
         LayerNode states = Controller.Layer();
         states.State("Idle");
-        GunAction action = GunAction.Of(id, 60 / gun.BaseStats.FireRate);
+        GunAction action = GunKits.All[id].Action;
+        float secondsPerShot = 60 / gun.BaseStats.FireRate;
         if (action.Shot is { } shot) states.State((Shot = shot).name, shot);
-        if (action.Bolt is { } bolt)
+        if (action.Bolt(secondsPerShot) is { } bolt)
         {
             Bolt = bolt;
             states.State("Bolt", bolt);
             // The part whose index selects the state differs by gun; all these states play the same clip.
             for (int i = 0; i < kit.Categories.Max(category => category.GunParts.Count); i++) states.State("Bolt_" + i, bolt);
         }
+        AnimationClip? staysOpen = action.Empty(secondsPerShot);
         // An action that doesn't stay open closes on an empty magazine as on a full one.
-        if ((action.Empty ?? (action.Shot is null ? action.Bolt : null)) is { } empty) states.State("Empty", Empty = empty);
+        if ((staysOpen ?? (Shot is null ? Bolt : null)) is { } empty) states.State("Empty", Empty = empty);
         if (kit.Categories.FirstOrDefault(c => IsReloaded(c.PartCategory)) is { } magazines)
             for (int i = 0; i < magazines.GunParts.Count; i++)
                 reloads.Add(action.AddReload(states, "Reload_" + magazines.GunParts[i].Id, magazines.GunParts[i]));
         states.State(LauncherReload.name, LauncherReload);
         states.State(LauncherReloadOpen.name, LauncherReloadOpen);
         states.State("Inspect", Inspect = action.Inspect);
-        if (action.InspectEmpty is { } open) states.State(open.name, InspectEmpty = open);
+        if (staysOpen is not null) states.State("Inspect_Empty", InspectEmpty = GunAction.InspectOpen);
         // The second layer is blended in while the trigger is held.
         Controller.Layer("Trigger", weight: 0).State("Squeezed", new AnimationClip("Squeezed", 0).Animate(Moves.Trigger, (0, 1)));
     }

@@ -36,29 +36,7 @@ internal static class GunTemplates
         gun.eyeRelief = entry.Category == GUN_CATEGORY.PISTOL ? PistolEyeRelief : RifleEyeRelief;
 
         gun.mechanism = root.AddComponent<GunMechanism>();
-        gun.simulator = id switch
-        {
-            GunID.AK => root.AddComponent<GunSimulator_AK>(),
-            GunID.BANSHEE => root.AddComponent<GunSimulator_Banshee>(),
-            GunID.COMBATKNIFE or GunID.TOMAHAWK => root.AddComponent<GunSimulator_Knife>(),
-            GunID.DEAGLE => root.AddComponent<GunSimulator_DEagle>(),
-            GunID.G3 => root.AddComponent<GunSimulator_G3>(),
-            GunID.GLOCK => root.AddComponent<GunSimulator_Glock>(),
-            GunID.GP100 => root.AddComponent<GunSimulator_Revolver>(),
-            GunID.M1911 => root.AddComponent<GunSimulator_M1911>(),
-            GunID.M2010 => root.AddComponent<GunSimulator_M2010>(),
-            GunID.M249 => root.AddComponent<GunSimulator_M249>(),
-            GunID.M4 => root.AddComponent<GunSimulator_M4>(),
-            GunID.MARLIN => root.AddComponent<GunSimulator_Marlin>(),
-            GunID.MB590 => root.AddComponent<GunSimulator_MB590>(),
-            GunID.MCX => root.AddComponent<GunSimulator_MCX>(),
-            GunID.MP5 => root.AddComponent<GunSimulator_MP5>(),
-            GunID.MPX => root.AddComponent<GunSimulator_MPX>(),
-            GunID.SVD => root.AddComponent<GunSimulator_SVD>(),
-            GunID.TEC9 => root.AddComponent<GunSimulator_Tec9>(),
-            GunID.UZI => root.AddComponent<GunSimulator_Uzi>(),
-            _ => root.AddComponent<GunSimulator>(),
-        };
+        gun.simulator = (GunSimulator)root.AddComponent(GunKits.All[id].Simulator);
         gun.gunAnim = root.AddComponent<Animator>();
         GunClips clips = GunClips.Of(id);
         gun.gunAnim.controller = clips.Controller;
@@ -99,8 +77,7 @@ internal static class GunTemplates
     /// <summary>The shot sound with a suppressor or muzzle brake, or null for the gun's default.</summary>
     private static AudioClip? MuzzleSound(GunID id, PartEntry muzzle)
     {
-        string gun = id switch { GunID.MB590 => "m590", GunID.GP100 => "revolver", _ => id.ToString().ToLowerInvariant() };
-        string address = $"{SoundSet.Address}/{gun}Fire{(muzzle.Quiet ? "Suppressed" : "Brake")}";
+        string address = $"{SoundSet.Address}/{GunKits.All[id].SoundName}Fire{(muzzle.Quiet ? "Suppressed" : "Brake")}";
         return (muzzle.Quiet || muzzle.Id.Contains("BRAKE")) && Assets.Has(address) ? Assets.Load<AudioClip>(address) : null;
     }
 
@@ -169,7 +146,7 @@ internal static class GunTemplates
         shape.SetActive(shown);
         var model = shape.AddComponent<PartModel>();
         string[] covers = [.. category.SeperateObjNames ?? []];
-        model.builder = new PartInstantiator(GunKits.All[id.ToString()], category.PartCategory.ToString(), entry.Id, covers, working);
+        model.builder = new PartInstantiator(GunKits.All[id], category.PartCategory.ToString(), entry.Id, covers, working);
         (model.gunID, model.matKey, model.pieces) = (id, entry.MatKey!, Math.Max(1, covers.Length));
         return model;
     }

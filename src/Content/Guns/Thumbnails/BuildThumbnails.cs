@@ -26,7 +26,7 @@ internal sealed class BuildThumbnails : IBuildThumbnails
         var request = new ThumbnailRequest(name, display.sceneObject, parts, ModelThumbnails.GunSize, ModelThumbnails.SideViewOf(build.Gun));
         return cache[build] = ThumbnailRenderer.Of(request with
         {
-            PlaceholderIcon = ModelThumbnails.IconOf(build.Gun), Preload = () => FinishesOf(build), Setup = model =>
+            PlaceholderIcon = GunKits.All[build.Gun].Icon, Preload = () => FinishesOf(build), Setup = model =>
                 model.GetComponent<GunDisplay>()!.Show(build),
         });
     }

@@ -12,9 +12,6 @@ internal static class ModelThumbnails
 
     public static Vector2 SideViewOf(GunID gun) => new(GunFraming.PitchOf(gun), 0);
 
-    /// <summary>The placeholder icon shown until a gun's thumbnail is rendered.</summary>
-    public static string IconOf(GunID gun) => gun switch { GunID.COMBATKNIFE => "blade", GunID.TOMAHAWK => "head", GunID.CROSSBOW => "limb", _ => "body" };
-
     /// <summary>
     /// Gives a gun and its parts lazy thumbnails. They show the display model, whose parts are in the same order; only the large ones need the full detail.
     /// </summary>
@@ -23,7 +20,7 @@ internal static class ModelThumbnails
         string name = gun.itemID.ToString();
         IEnumerable<PartModel> shown = display.gunDisplayParts.Select(part => part.activePart?.model).OfType<PartModel>();
         gun.thumbnail = new(() =>
-            ThumbnailRenderer.Of(new(name, display.sceneObject, shown, GunSize, SideViewOf(gun.itemID)) { PlaceholderIcon = IconOf(gun.itemID) }));
+            ThumbnailRenderer.Of(new(name, display.sceneObject, shown, GunSize, SideViewOf(gun.itemID)) { PlaceholderIcon = GunKits.All[gun.itemID].Icon }));
         for (int i = 0; i < gun.partsCategories.Count; i++)
             for (int k = 0; k < gun.partsCategories[i].gunParts.Count; k++)
             {

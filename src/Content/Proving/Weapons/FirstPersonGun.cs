@@ -35,7 +35,7 @@ internal sealed class FirstPersonGun : Component
         var gun = held.AddComponent<FirstPersonGun>(); // added first: the other components depend on its Awake
         gun.reload = GunTraits.Of(item.build.Gun).LoadsSingleRounds
             ? held.AddComponent<WeaponSequentialReloadSystem>() : held.AddComponent<WeaponStandardReloadSystem>();
-        gun.fire = (item.isHitscan, item.build.Gun == GunID.MB590) switch
+        gun.fire = (item.isHitscan, GameTables.Shipped.Gun(item.build.Gun).Category == GUN_CATEGORY.SHOTGUN) switch
         {
             (true, true) => held.AddComponent<WeaponRayShotgunShootingSystem>(),
             (true, _) => held.AddComponent<WeaponRayShootingSystem>(),
