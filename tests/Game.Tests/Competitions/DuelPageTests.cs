@@ -53,8 +53,8 @@ public sealed class DuelPageTests : MenuGame
         }
     }
 
-    [Fact]
-    public void Enter_claims_an_ended_event_and_the_wins_of_the_new_one_stay()
+    [Theory, InlineData(false), InlineData(true)]
+    public void Enter_or_a_prize_claims_an_ended_event_and_the_wins_of_the_new_one_stay(bool clicksPrize)
     {
         online.Change(player => player.Statistics.Set(StatisticNames.EventDuels, 12));
         Clock.Move(TimeSpan.FromDays(14));
@@ -65,7 +65,8 @@ public sealed class DuelPageTests : MenuGame
         online.Faults.TimeoutSeconds = 0.5;
         online.Faults.Plan("ClaimDuelPrizes", FaultKind.LoseResponse, times: 2);
         online.Faults.Plan("GetUserInventory", FaultKind.Refuse);
-        Press(KeyCode.Enter);
+        if (clicksPrize) Tap("Prize 1");
+        else Press(KeyCode.Enter);
         Until(() => online.Wallet.lastUpdatedMedalAmt > 0);
         Tap("Reward Continue");
         Assert.Equal((GameArea.Duels, 400, 1), (AreaRouter.instance.Current, online.Wallet.lastUpdatedMedalAmt, Duels.pvpEventData.LastEventWins));

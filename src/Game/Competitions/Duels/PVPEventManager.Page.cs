@@ -32,7 +32,8 @@ public sealed partial class PVPEventManager
         openMoreInfo.OnClick(audio.PlayButton1SFX, OpenInfoPanel);
         closeMoreInfo.OnClick(audio.PlayButtonBack, CloseInfoPanel);
         openLeaderboard.OnClick(audio.PlayButton1SFX, () => pvpLeaderboard.OpenLeaderboard().Forget("Fetching the PVP leaderboard"));
-        foreach (Button prize in rewardDisplay) prize.OnClick(audio.PlayButton1SFX, () => ClaimPrize().Forget("Claiming the PVP prizes"));
+        foreach (Button prize in rewardDisplay)
+            prize.OnClick(audio.PlayButton1SFX, () => (EventEnded ? EventEndsClaimPrize() : ClaimPrize()).Forget("Claiming the PVP prizes"));
         endEventClaimBtn.OnClick(audio.PlayButton1SFX, () => EventEndsClaimPrize().Forget("Claiming the ended event's prizes"));
     }
 
