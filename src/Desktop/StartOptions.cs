@@ -67,7 +67,7 @@ public sealed record StartOptions
             case "--log" when value is "info" or "warning": return this with { Verbose = value == "info" };
             case "--console" when value is "on" or "off": return this with { Console = value == "on" };
             case "--backend" when value == "reset": return this with { DeletesAccounts = true };
-            default: problem = Usage; return this;
+            default: problem = $"{option} {value}".TrimEnd() + " isn't an option. The options are:\n" + Usage; return this;
         }
     }
 }
