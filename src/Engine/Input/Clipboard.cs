@@ -4,12 +4,12 @@ namespace Tolerance.Engine;
 public static class Clipboard
 {
     /// <summary>The platform's clipboard functions, set by the window.</summary>
-    public static (Func<string> Read, Action<string> Write)? System { get; set; }
+    public static (Func<string?> Read, Action<string> Write)? System { get; set; }
     private static string own = "";
 
     public static string text
     {
-        get => System is { } system ? system.Read() : own;
+        get => System is { } system ? system.Read() ?? "" : own; // none while it is empty or holds an image
         set { own = value; System?.Write(value); }
     }
 }
