@@ -101,7 +101,7 @@ public sealed class ScreenshotController : Singleton<ScreenshotController>
         using IDisposable waiting = UIManager.instance.ShowWaiting();
         string? path = service is null ? null : await service.Share();
         Log.Info($"Can share screenshot: {path is not null}");
-        if (path is null) { UIManager.instance.ShowTryAgain(); return; }
+        if (path is null) { UIManager.instance.ToggleSimplePopupUI("Can't save to the pictures folder"); return; }
         Clipboard.text = path;
         UIManager.instance.ToggleSimplePopupUI("Screenshot saved, path copied");
         await ShareScreenshotCallback();
