@@ -186,6 +186,17 @@ public sealed class FiringTests : Guns.GunFixture
         Assert.InRange(shooter.recoilHinge.right.Y, -0.02f, 0.02f); // about a degree
     }
 
+    [Fact]
+    public void A_pause_in_the_middle_of_a_burst_does_not_turn_the_view()
+    {
+        ShootingSystem shooter = Take(GunID.M4, FIRING_MODE.AUTO, 30, out _);
+        shooter.OnShootButtonDown();
+        game.Advance(0.33f);
+        Quaternion before = shooter.transform.rotation;
+        using (Time.OverrideScale()) game.Advance(60);
+        Assert.Equal(before, shooter.transform.rotation);
+    }
+
     [Theory]
     [InlineData(GunID.GLOCK, "casingPistolConcrete")]
     [InlineData(GunID.AK, "casingRifleConcrete")]

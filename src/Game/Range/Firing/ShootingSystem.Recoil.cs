@@ -111,6 +111,7 @@ public partial class ShootingSystem
     /// <summary>Turns the view right and up by degrees, with smoothing.</summary>
     protected void TurnSmoothed(Vector2 degrees)
     {
+        if (Time.deltaTime == 0) return; // a turn that the pause caught half-way would go on for as long as it lasts
         float fraction = Math.Clamp(Time.deltaTime * LookSmoothing, 0, 1);
         desiredVector.X = degrees.X;
         xSmoothAngle += (degrees.X - xSmoothAngle) * fraction;
