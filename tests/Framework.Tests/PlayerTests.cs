@@ -99,6 +99,19 @@ public class PlayerTests
     }
 
     [Fact]
+    public void A_pause_in_the_middle_of_a_turn_stops_it()
+    {
+        using var rig = new PlayerRig();
+        rig.View.AddRotation(new(30, 0));
+        rig.Game.Frame();
+        var before = rig.View.target.rotation;
+        using (Time.OverrideScale()) rig.Game.Advance(1);
+        Assert.Equal(before, rig.View.target.rotation);
+        rig.Game.Advance(1);
+        Assert.NotEqual(before, rig.View.target.rotation);
+    }
+
+    [Fact]
     public void The_view_bobs_leans_widens_and_dips()
     {
         var settings = new HeadBobSettings { positionBobEnabled = true };

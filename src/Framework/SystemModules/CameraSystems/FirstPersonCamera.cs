@@ -42,6 +42,7 @@ public class FirstPersonCamera : PlayerCamera
     }
     protected override void ApplyTargetRotation(Transform target)
     {
+        if (Time.deltaTime == 0) return; // a turn that the pause caught half-way would go on for as long as it lasts
         yawDelta += (customRotation.X + inputVector.X * Time.deltaTime - yawDelta) * Math.Clamp(rotationSmooth.X * Time.deltaTime, 0, 1);
         customRotation.X = 0;
         target.localRotation *= Angles.ToRotation(0, yawDelta, 0);
