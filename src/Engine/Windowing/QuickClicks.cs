@@ -103,13 +103,15 @@ internal abstract unsafe partial class QuickClicks : IDisposable
 
         public override void Poll()
         {
-            byte* record = stackalloc byte[192];
+            byte* record = stackalloc byte[192], buttonsAsMapped = stackalloc byte[byte.MaxValue];
             while (XPending(display) > 0)
             {
                 XNextEvent(display, record);
                 if (*(int*)record != GenericEvent || XGetEventData(display, record) == 0) continue;
                 byte* data = *(byte**)(record + CookieData);
-                int button = *(int*)(data + RawButton) switch { 1 => 0, 3 => 1, 2 => 2, _ => -1 };
+                // Raw events tell the physical button. Left-handed players may have swapped them.
+                XGetPointerMapping(display, buttonsAsMapped, byte.MaxValue);
+                int button = buttonsAsMapped[*(int*)(data + RawButton) - 1] switch { 1 => 0, 3 => 1, 2 => 2, _ => -1 };
                 if (button >= 0 && *(int*)(record + CookieType) == ButtonPress) pressed[button] = true;
                 else if (button >= 0 && pressed[button]) released[button] = true;
                 XFreeEventData(display, record);
@@ -128,6 +130,7 @@ internal abstract unsafe partial class QuickClicks : IDisposable
         [LibraryImport("libX11.so.6")] private static partial int XNextEvent(nint display, byte* record);
         [LibraryImport("libX11.so.6")] private static partial int XGetEventData(nint display, byte* cookie);
         [LibraryImport("libX11.so.6")] private static partial void XFreeEventData(nint display, byte* cookie);
+        [LibraryImport("libX11.so.6")] private static partial int XGetPointerMapping(nint display, byte* map, int length);
         [LibraryImport("libXi.so.6")] private static partial int XIQueryVersion(nint display, ref int major, ref int minor);
         [LibraryImport("libXi.so.6")] private static partial int XISelectEvents(nint display, nint window, EventMask* masks, int count);
     }
