@@ -34,6 +34,11 @@ public class AgentTests
         protected override void MakeShoot() => Shots.Add(Time.time);
     }
 
+    private sealed class Marksman : AIRayShooingBehaviour
+    {
+        public Vector3 Aim(Vector3 from, Vector3 at) => CalculateDirectionWithAccuracy(from, at);
+    }
+
     private static T Agent<T>(Action<T> set) where T : AIController, new()
     {
         var body = new SceneObject("Agent");
@@ -166,5 +171,17 @@ public class AgentTests
         Enemy(agent.transform.position + agent.transform.forward * 5);
         game.Advance(2);
         Assert.Equal(before, fight.Shots.Count);
+    }
+
+    [Theory, InlineData(0), InlineData(60), InlineData(90)]
+    public void Shots_scatter_across_the_line_of_fire_whichever_way_they_go(float yaw)
+    {
+        Quaternion turn = Angles.ToRotation(0, yaw, 0);
+        Vector3 target = Vector3.Transform(new(0, 0, 20), turn);
+        var gunner = new Marksman { spreadMultiplier = 0.5f };
+        Vector3[] errors = [.. Enumerable.Range(0, 200).Select(_ => Vector3.Transform(gunner.Aim(default, target) - target, Quaternion.Conjugate(turn)))];
+        Assert.All(errors, static error => Assert.Equal(0, error.Z, 1e-3f));
+        Assert.InRange(errors.Max(static error => error.X), 0.4f, 0.501f);
+        Assert.InRange(errors.Min(static error => error.Y), -0.501f, -0.4f);
     }
 }

@@ -141,7 +141,7 @@ internal sealed class Opponent : Component
         {
             var straight = new BulletItem { damage = 5, impactImpulse = 2, decalMapping = bullet.GetBulletItem()?.GetDecalMapping() };
             int all = Layers.All & ~(1 << Layers.Find(LNC.AIEnemy) | 1 << GameLayers.PhysicsShell);
-            fight = new AIRayShooingBehaviour { firePoint = muzzle, bullet = straight, cullingLayer = all, spreadMultiplier = 0.9f, queue = 5, rpm = 560,
+            fight = new AIRayShooingBehaviour { firePoint = muzzle, bullet = straight, cullingLayer = all, spreadMultiplier = 0.65f, queue = 5, rpm = 560,
                 lineRendererEffect = Assets.Load<SceneObject>(BulletTracer.Address).GetComponent<RayTrail>() };
         }
         (fight.audioSource, fight.fireSound) = (gunner.gun.GetComponent<AudioSource>(), AudioManager.instance.GetGunFireAudio(gun));

@@ -55,7 +55,10 @@ public class AIRayShooingBehaviour : AIShootingBehaviour
         trail?.Visualize(from, hit.point);
     }
 
-    /// <returns>The shot's end point, not a direction.</returns>
-    protected Vector3 CalculateDirectionWithAccuracy(Vector3 origin, Vector3 end) =>
-        new(end.X + Rng.Range(-spreadMultiplier, spreadMultiplier), end.Y + Rng.Range(-spreadMultiplier, spreadMultiplier), end.Z);
+    /// <returns>The shot's end point, not a direction. It errs across the line of fire: along the world's axes, accuracy would depend on the compass.</returns>
+    protected Vector3 CalculateDirectionWithAccuracy(Vector3 origin, Vector3 end)
+    {
+        var error = new Vector3(Rng.Range(-spreadMultiplier, spreadMultiplier), Rng.Range(-spreadMultiplier, spreadMultiplier), 0);
+        return end + Vector3.Transform(error, Angles.Look((end - origin) with { Y = 0 }, Vector3.UnitY));
+    }
 }
