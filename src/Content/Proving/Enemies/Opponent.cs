@@ -25,9 +25,9 @@ namespace Tolerance.Content.Proving;
 internal sealed class Opponent : Component
 {
     private const string Patrol = "Patrol", Notice = "Notice", Fight = "Fight", Flee = "Flee";
-    private const float StartledSeconds = 1.5f, WalkSpeed = 1.5f, SearchSpeed = 2.1f, RunSpeed = 3.6f, SearchDelay = 4, ReloadSeconds = 2.4f,
+    private const float StartledSeconds = 1.5f, WalkSpeed = 1.5f, SearchSpeed = 2.1f, RunSpeed = 3.6f, SearchDelay = 4, ReloadSeconds = 2.6f,
         RespawnSeconds = 20;
-    private const float FleeDistance = 3.5f, StandUpSeconds = 0.45f;
+    private const float FleeDistance = 3.5f, StandUpSeconds = 0.45f, AimSeconds = 0.3f;
     /// <summary>How close a shot must pass or strike to startle it on patrol, in metres.</summary>
     private const float NearMiss = 2.5f;
     /// <summary>In metres. The view distances are those on patrol and in combat.</summary>
@@ -147,7 +147,7 @@ internal sealed class Opponent : Component
         (fight.audioSource, fight.fireSound) = (gunner.gun.GetComponent<AudioSource>(), AudioManager.instance.GetGunFireAudio(gun));
         (fight.randomizeQueueDelay, fight.queueDelayRange, fight.bulletCount, fight.reloadTime) = (true, new(1, 2.2f), usesProjectiles ? 8 : 25, ReloadSeconds);
         (fight.coverMap, fight.coverBehaviour, fight.targetBehaviour) = (covers, AIShootingBehaviour.CoverBehaviour.Nearest, Patrol);
-        fight.delayTime = SearchDelay;
+        (fight.aimTime, fight.delayTime) = (AimSeconds, SearchDelay);
         return fight;
     }
 
@@ -179,7 +179,7 @@ internal sealed class Opponent : Component
         var hurt = new OnTakeDamageCondition();
         controller.behaviours[Patrol] = new AIPatrolBehaviour { map = route, tolerance = 0.4f,
             transitions = [new(Notice, new TargetVisibleCondition()), new(Fight, hurt)] };
-        controller.behaviours[Notice] = new AIIdleBehaviour { transitions = [new(Fight, new DelayCondition(0.55f))] };
+        controller.behaviours[Notice] = new AIIdleBehaviour { transitions = [new(Fight, new DelayCondition(0.25f))] };
         controller.behaviours[Fight] = fight;
         // Flees from a player who is too close, after a heavy hit, and at low health. What it sees comes first, so that it is asked in every frame.
         fight.transitions =
@@ -251,9 +251,9 @@ internal sealed class Opponent : Component
         bool seeks = CurrentBehaviour == Fight && Time.time - seenAt > SearchDelay, walks = gunner.velocity.Length() > 0.5f;
         gunner.aims = player is not null || CurrentBehaviour == Fight && !(seeks && walks);
         gunner.target = player is not null ? player.position + new Vector3(0, 1.2f, 0) : seeks && !walks ? LookAround() : null;
-        // In cover it ducks between bursts and rises in time for the next.
+        // In cover it ducks between bursts, rising in time for the next, and where a flight has nowhere to go.
         bool waits = fight.SecondsToNextShot > StandUpSeconds && (gunner.reloading >= 0 || fight.GetCoverPoint() is not null);
-        gunner.crouches = CurrentBehaviour == Fight && !seeks && (player is null || waits);
+        gunner.crouches = CurrentBehaviour == Flee || CurrentBehaviour == Fight && !seeks && (player is null || waits);
         vision.viewRadius = CurrentBehaviour == Patrol ? PatrolViewDistance : CombatViewDistance;
         // Hit by an unseen shooter, it turns toward the shot; after a flight, back to where it saw the player.
         Vector3 threat = player is not null ? default : Time.time < startledUntil ? -HitDirection

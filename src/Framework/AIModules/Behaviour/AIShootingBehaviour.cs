@@ -36,6 +36,8 @@ public abstract class AIShootingBehaviour : AIBehaviour
     public int bulletCount = 31;
     public float reloadTime = 2;
     public AnimatorState fireState = "Fire", reloadState = "Reload";
+    /// <summary>Seconds from the sight of a target to the first shot at it, in which the gun comes up.</summary>
+    public float aimTime;
     /// <summary>Seconds without a target before the search starts.</summary>
     public float delayTime = 5;
     public int searchSteps = 2;
@@ -82,7 +84,8 @@ public abstract class AIShootingBehaviour : AIBehaviour
     protected override void Update()
     {
         target = fieldOfView.GetTarget(targetSelection);
-        if (target != previousTarget) (targetCollider, previousTarget) = (target?.GetComponent<Collider>(), target);
+        if (target != previousTarget)
+            (targetCollider, previousTarget, nextShotAt) = (target?.GetComponent<Collider>(), target, MathF.Max(nextShotAt, Time.time + aimTime));
         if (target is null)
         {
             if (!searchProcessing.IsProcessing()) searchProcessing.Start(Search);
