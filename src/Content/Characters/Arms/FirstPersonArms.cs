@@ -61,7 +61,7 @@ public sealed class FirstPersonArms : Component, IGunHands
     internal float released;
     /// <summary>During a tube reload: the weight of the loading pose, and how far the cartridge is from the gate.</summary>
     private float turnedToLoad, fetching;
-    private float inspecting;
+    private float inspecting, pressCheck;
 
     /// <summary>An outfit's arm mesh, cached. The first call is slow, so preload it on a worker thread.</summary>
     public static Mesh MeshOf(Outfit outfit)
@@ -266,6 +266,7 @@ public sealed class FirstPersonArms : Component, IGunHands
             hands[0].Rotation = turned * hands[0].Rotation;
         }
         if (held.Bolt is { } bolt) bolt.Pull(hands[bolt.IsRight ? 0 : 1], body, bolt.IsRight ? MathF.Max(toBolt, BoltCycle()) : toBolt);
+        if (held.Handle is { } handle) handle.Pull(hands[handle.IsRight ? 0 : 1], body, PressCheck());
         if (held.Gate is not { } gate || toGate == 0) return;
         if (!held.IsFedByHand) { gate.Pull(hands[1], body, toGate); return; }
         // Each cartridge comes up from below the screen.
@@ -282,6 +283,14 @@ public sealed class FirstPersonArms : Component, IGunHands
         var state = gun!.gunAnim.GetCurrentAnimatorStateInfo();
         if (!gun.mechanism.Has(Moves.BoltHandle) || state.name != gun.gunshotClip?.name) return 0;
         return Interpolation.SmoothStep(0.08f, 0.23f, state.normalizedTime) * Interpolation.SmoothStep(1, 0.87f, state.normalizedTime);
+    }
+
+    /// <summary>IK weight of the hand that opens the action during an inspection.</summary>
+    private float PressCheck()
+    {
+        var state = gun!.gunAnim.GetCurrentAnimatorStateInfo();
+        return pressCheck = state.name != gun.gunInspectClip?.name ? MathF.Max(0, pressCheck - Time.deltaTime / 0.1f)
+            : Interpolation.SmoothStep(0.40f, 0.51f, state.normalizedTime) * Interpolation.SmoothStep(0.90f, 0.78f, state.normalizedTime);
     }
 
     /// <summary>A tube reload repeats once per cartridge, so the hand is synchronised with the gun's current clip.</summary>

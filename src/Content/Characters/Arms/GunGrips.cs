@@ -23,8 +23,8 @@ internal sealed class GunGrips
     /// <summary>What the left hand holds at rest and when reloading. Each pose is local to its transform.</summary>
     public readonly Transform LeftOn;
     public readonly (Transform On, GripPose Grasp)? Magazine;
-    /// <summary>Targets on the bolt, the loading gate and a machine gun's feed cover.</summary>
-    public readonly HandTarget? Bolt, Gate, Cover;
+    /// <summary>Targets on the bolt or its catch, on what a press check pulls, the loading gate and a machine gun's feed cover.</summary>
+    public readonly HandTarget? Bolt, Handle, Gate, Cover;
     /// <summary>Whether a tube magazine is loaded one cartridge at a time.</summary>
     public readonly bool IsFedByHand;
 
@@ -57,18 +57,22 @@ internal sealed class GunGrips
         GripPose? aiming = null;
         (Transform On, GripPose Grasp) left = (body, null!);
         (Transform On, GripPose Grasp)? box = null;
-        HandTarget? bolt = null;
+        HandTarget? bolt = null, handle = null;
         // This runs during play, so the hands are fitted in parallel. Update the lazy world matrices first, or the jobs would race for them.
         foreach (var part in gun.sceneObject.GetComponentsInChildren<Transform>(includeInactive: true)) _ = part.localToWorld;
         var joined = Kind == GunHold.Pistol && gun.GetPoint("foregrip") is null;
         Jobs.Invoke(() => right = Shooting(), () => left = joined ? (body, AroundTheOther(around, hand)) : UnderForeEnd(gun, hand, muzzle, magazine),
             TakeMagazine, TakeBolt);
-        (Right, RightAiming, LeftOn, Left, Magazine, Bolt, Gate) = (right, aiming, left.On, left.Grasp, box, bolt, AtGate(gun));
+        (Right, RightAiming, LeftOn, Left, Magazine, Bolt, Handle, Gate) = (right, aiming, left.On, left.Grasp, box, bolt, handle, AtGate(gun));
         if (gun.mechanism.Find(Moves.FeedCover)?.transform is { } cover && BoundsOf(cover, cover) is { } lid)
             Cover = new(cover, new(lid.Min.X + 0.006f, 0.008f, lid.Min.Z * 0.5f), GripPose.Facing(new(0.35f, 0.60f, 0.72f), new(-0.9f, 0.3f, 0.1f)));
 
         void TakeMagazine() => box = !IsFedByHand && magazine is not null ? AtMagazine(magazine, Kind) : null;
-        void TakeBolt() => bolt = AtBolt(gun, hand);
+        void TakeBolt()
+        {
+            handle = IsFedByHand ? null : AtHandle(gun);
+            bolt = AtBolt(gun, hand, handle);
+        }
         GripPose AtTrigger(GripPose grasp)
         {
             if (gun.mechanism.Find(Moves.Trigger) is { } trigger && BoundsOf(trigger.transform, body) is { } blade)
@@ -153,22 +157,27 @@ internal sealed class GunGrips
         return (magazine, grasp.Thumb(grid, false));
     }
 
-    /// <summary>Each hand works the handle on its own side, from below, so that no arm reaches across the gun.</summary>
-    private static HandTarget? AtBolt(GunObject gun, Vector3 hand)
+    private static readonly Quaternion FromLeft = GripPose.Facing(new(0.30f, 0.55f, 0.78f), new(-0.95f, 0.1f, 0.25f));
+
+    private static HandTarget? AtBolt(GunObject gun, Vector3 hand, HandTarget? handle)
     {
-        var fromLeft = GripPose.Facing(new(0.30f, 0.55f, 0.78f), new(-0.95f, 0.1f, 0.25f));
         // The middle of a crossbow's string: the far end of one of its halves.
         if (gun.GetCurrentActiveGunPartData(PART_CATEGORY.GEAR)?.model.moving.FindLast(static piece => piece.move == Moves.String) is { } half)
             return new(half.transform, half.transform.InverseTransformPoint(gun.GetPoint("ARROW")!.position), FromAbove);
         // A bolt that is held open needs only its catch pressed; on a pistol the thumb does that as the hand comes back.
-        if (gun.emptyInspectClip is not null)
-            return gun.hold == GunHold.Pistol ? null : new(gun.body, hand + new Vector3(-0.022f, 0.012f, 0.085f), fromLeft);
+        return gun.emptyInspectClip is null ? handle
+            : gun.hold == GunHold.Pistol ? null : new(gun.body, hand + new Vector3(-0.022f, 0.012f, 0.085f), FromLeft);
+    }
+
+    /// <summary>Each hand works the handle on its own side, from below, so that no arm reaches across the gun.</summary>
+    private static HandTarget? AtHandle(GunObject gun)
+    {
         foreach (var name in new[] { Moves.BoltHandle, Moves.ChargingHandle, Moves.Bolt })
             if (gun.mechanism.Find(name)?.transform is { } piece && BoundsOf(piece, piece) is { } handle)
             {
                 var side = handle.Max.X + handle.Min.X;
                 var knob = Outermost(piece, MathF.Abs(side) < 0.006f ? Vector3.UnitY : Vector3.UnitX * side);
-                return side < 0.006f ? new(piece, knob, fromLeft)
+                return side < 0.006f ? new(piece, knob, FromLeft)
                     : new(piece, knob, GripPose.Facing(new(-0.15f, 0.40f, 0.90f), new(0.95f, 0.2f, 0.1f)), IsRight: true);
             }
         return null;

@@ -31,9 +31,9 @@ internal abstract class GunAction
     /// <summary>Turns the gun to both sides and does a chamber check.</summary>
     public virtual AnimationClip Inspect => InspectMotion(3.2f);
 
-    /// <summary>A chamber check by the slide or the charging handle.</summary>
+    /// <summary>A chamber check by the charging handle.</summary>
     protected static AnimationClip PressCheck => InspectMotion(3.2f)
-        .Animate(Moves.Slide, (1.7f, 0), (1.95f, 0.4f), (2.3f, 0.4f), (2.45f, 0)).Animate(Moves.Bolt, (1.7f, 0), (1.95f, 0.5f), (2.3f, 0.5f), (2.45f, 0))
+        .Animate(Moves.Bolt, (1.7f, 0), (1.95f, 0.5f), (2.3f, 0.5f), (2.45f, 0))
         .Animate(Moves.ChargingHandle, (1.7f, 0), (1.95f, 0.5f), (2.3f, 0.5f), (2.45f, 0)).GunEvent(1.75f, Pull).GunEvent(2.4f, Release);
 
     /// <summary>The inspect animation with the action locked open.</summary>
@@ -71,7 +71,8 @@ internal sealed class SelfLoading(string piece = Moves.Bolt, bool holdsOpen = tr
     private const float MaxCycleSeconds = 0.12f, BackShare = 0.4f;
     private static float Cycle(float secondsPerShot) => MathF.Min(secondsPerShot * 0.9f, MaxCycleSeconds);
 
-    public override AnimationClip Inspect => PressCheck;
+    // A pistol is inspected in one hand, which leaves none for the slide.
+    public override AnimationClip Inspect => piece == Moves.Slide ? base.Inspect : PressCheck;
 
     public override AnimationClip Bolt(float secondsPerShot)
     {

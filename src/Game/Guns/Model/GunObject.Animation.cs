@@ -39,7 +39,7 @@ public sealed partial class GunObject
     public void ShowReload(string state)
     {
         ClearChamber();
-        PlayGunAnim(state);
+        PlayGunAnim(state, fade: 0.1f); // a reload may interrupt an inspection, which has turned the gun
     }
 
     /// <summary>Animates the reload of the underbarrel launcher. An action that is locked open stays open.</summary>
@@ -72,11 +72,11 @@ public sealed partial class GunObject
     }
 
     /// <summary>Plays a state from its start.</summary>
-    public void PlayGunAnim(string clipName)
+    public void PlayGunAnim(string clipName, float fade = 0)
     {
         gunAnim.enabled = true;
         Util.ResetAnimAllVars(gunAnim);
-        gunAnim.Play(clipName);
+        gunAnim.CrossFadeInFixedTime(clipName, fade);
     }
 
     /// <param name="callback">Called when the clip ends. Replaces any pending callback.</param>
