@@ -32,8 +32,9 @@ internal static class HudWidgets
         return new Sprite(texture);
     }
 
-    /// <summary>Makes an action's key press a button, and shows the key on it.</summary>
-    public static void Key(Button button, string action, string part = "") => ShowBinding(KeyLabel(button, ""), action, part).button = button;
+    /// <summary>Makes an action's key press a button, and shows the key on it. Who reloads or steps aside may keep the key down.</summary>
+    public static void Key(Button button, string action, string part = "") =>
+        (ShowBinding(KeyLabel(button, ""), action, part).button, button.clicksOnPress) = (button, true);
 
     public static Text KeyLabel(Button button, string key)
     {

@@ -36,7 +36,6 @@ public sealed partial class ShootingRangeManager : Singleton<ShootingRangeManage
         sceneNaviButton.OnClick(AudioManager.instance.PlayButton1SFX, OpenNavigation);
         previousTrailPosButton.OnClick(AudioManager.instance.PlayButton1SFX, () => OnMoveButton(PreviousTrailPos));
         nextTrailPosButton.OnClick(AudioManager.instance.PlayButton1SFX, () => OnMoveButton(NextTrailPos));
-        previousTrailPosButton.clicksOnPress = nextTrailPosButton.clicksOnPress = true; // who dodges may keep the key down
         range2SpawnTargetButton.OnClick(AudioManager.instance.PlayButton1SFX, SpawnRandomFractureObject);
         UIManager.instance.shootingRangeCloseSceneNavi.onClick.AddListener(CloseNavigation);
         keysButton.OnClick(AudioManager.instance.PlayButton1SFX, () => keysUI.SetActive(!keysUI.activeSelf));
