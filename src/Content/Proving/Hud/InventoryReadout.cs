@@ -11,7 +11,8 @@ namespace Tolerance.Content.Proving;
 /// <summary>Lists the player's weapons with their keys, and shows a thumbnail of the equipped one.</summary>
 internal sealed class InventoryReadout : Component
 {
-    private const float Width = 270, Row = 46, Gap = 6, Tile = 148;
+    public const float Width = 270;
+    private const float Row = 46, Gap = 6, Tile = 148;
     private const string Slot = "Player/";
 
     private sealed record Line(string Input, Plate Plate, Text Name)

@@ -16,7 +16,7 @@ internal sealed class WeaponReadout : Component
     private AmmoSliderDrawer bar = null!;
     private MaxBulletCountReceiver capacity = null!;
     private FireModeReceiver only = null!;
-    private SceneObject separator = null!, dial = null!;
+    private SceneObject counter = null!, separator = null!, dial = null!;
     private RectTransform needle = null!;
     private List<FiremodeUI> modes = [];
     [NotCloned] private WeaponShootingSystem? weapon;
@@ -25,26 +25,26 @@ internal sealed class WeaponReadout : Component
     public static WeaponReadout Build(Transform canvas)
     {
         var readout = Widgets.Group(canvas, "Weapon").Filling().sceneObject.AddComponent<WeaponReadout>();
-        (Text now, Text left) = HudWidgets.Ammunition(readout.transform);
+        const float right = Style.MarginSide + InventoryReadout.Width + HudWidgets.Gap;
+        (Text now, Text left) = HudWidgets.Counter(readout.transform, right);
+        Transform counter = now.transform.parent!;
+        readout.counter = counter.sceneObject;
+        now.Filling(0, 0, 94, 16);
+        left.At(Corner.Right, 0, 6, 64, 40);
         (readout.rounds, readout.reserve) = (now.sceneObject.AddComponent<BulletCountReceiver>(), left.sceneObject.AddComponent<ClipCountReceiver>());
-        Text stroke = Widgets.Label(left.transform.parent!, "Of", "/",
-            Style.Value with { size = 38, weight = FontWeight.Medium, lineHeight = 1.9f }, Style.Text2);
-        stroke.transform.SetSiblingIndex(1);
-        readout.separator = stroke.sceneObject;
-        readout.bar = Widgets.Bar(readout.transform, "Magazine", 1).At(Corner.Bottom, 170, Style.MarginBottom - 30, 300, 5)
-            .sceneObject.AddComponent<AmmoSliderDrawer>();
-        Text full = Widgets.Label(readout.bar.transform, "Full", "", Style.Hint with { tabularDigits = true }, Style.Text1).At(Corner.Right, -52, 0, 44, 26);
+        readout.separator = Widgets.Label(counter, "Of", "/", left.style, Style.Text2).At(Corner.Right, 64, 6, 20, 40).sceneObject;
+        readout.bar = Widgets.Bar(counter, "Magazine", 1).At(Corner.BottomLeft, 16, 14, 160, 5).sceneObject.AddComponent<AmmoSliderDrawer>();
+        Text full = Widgets.Label(readout.bar.transform, "Full", "", Style.Hint with { tabularDigits = true }, Style.Text2).At(Corner.Right, -52, 0, 44, 26);
         readout.capacity = full.sceneObject.AddComponent<MaxBulletCountReceiver>();
         // The reserve count pulses when it changes.
         var jump = left.sceneObject.AddComponent<ScaleShake>();
         (jump.duration, jump.curve) = (0.3f, new(new CurveKey(0, 1), new CurveKey(0.35f, 1.3f), new CurveKey(1, 1)));
-        (readout.needle, readout.modes) = HudWidgets.Dial(readout.transform);
-        readout.dial = readout.needle.parent!.sceneObject;
-        Text only = Widgets.Label(readout.dial.transform, "Only Mode", "", Style.Hint with { align = TextAlign.Center }, Style.Text1)
-            .At(Corner.Bottom, 0, -30, 190, 26);
+        Plate dial = HudWidgets.Backing(readout.transform, "Fire Mode", right + HudWidgets.CounterWidth + HudWidgets.Gap, HudWidgets.DialWidth);
+        readout.dial = dial.sceneObject;
+        (readout.needle, readout.modes) = HudWidgets.Dial(dial.transform);
+        Text only = Widgets.Label(dial.transform, "Only Mode", "", Style.Hint with { align = TextAlign.Center }, Style.Text1).AcrossTop(0, 8, 0, 26);
         readout.only = only.sceneObject.AddComponent<FireModeReceiver>();
         (readout.only.queue, readout.only.free) = ("Burst", "Auto");
-        foreach (Text small in (Text[])[stroke, full, only]) HudWidgets.Outline(small);
         readout.Show(null);
         return readout;
     }
@@ -55,7 +55,7 @@ internal sealed class WeaponReadout : Component
             held?.GetComponent<WeaponShootingSystem>());
         (bar.source, capacity.source, only.source) = (reserve.source, reserve.source, weapon);
         only.GetComponent<Text>()!.text = "";
-        rounds.sceneObject.SetActive(rounds.source is not null);
+        counter.SetActive(rounds.source is not null);
         foreach (SceneObject part in (SceneObject[])[reserve.sceneObject, separator, bar.sceneObject]) part.SetActive(reserve.source is not null);
         dial.SetActive(weapon is not null);
         shown = FireMode.Mute;

@@ -54,27 +54,14 @@ internal static class HudWidgets
         return letter;
     }
 
-    /// <summary>Rounds left, large, and the magazine's size beside it.</summary>
-    public static (Text Rounds, Text Magazine) Ammunition(Transform page)
-    {
-        var row = PageWidgets.Row(page, "Ammunition", 18, new(0, 1)).At(Corner.Bottom, 170, Style.MarginBottom - 22, 300, 130);
-        Text rounds = Widgets.Label(row.transform, "Rounds", "", new TextStyle { size = 112, weight = FontWeight.Light, tabularDigits = true, lineHeight = 1 });
-        Text magazine = Widgets.Label(row.transform, "Magazine", "",
-            Style.Value with { size = 38, weight = FontWeight.Medium, lineHeight = 1.9f }, Style.Text1);
-        Outline(rounds);
-        Outline(magazine);
-        return (rounds, magazine);
-    }
-
     public const float Trigger = 176, CounterWidth = 236, DialWidth = 156;
     /// <summary>From the right edge: the bottom row is trigger, reload, counter and dial, clear of the arms of an aimed gun.</summary>
     public const float CounterRight = Style.MarginSide + Trigger + Size + 2 * Gap, DialRight = CounterRight + CounterWidth + Gap;
 
     /// <summary>The ammunition count on a plate of its own, legible whatever is behind it.</summary>
-    public static (Text Rounds, Text Magazine) Counter(Transform page)
+    public static (Text Rounds, Text Magazine) Counter(Transform page, float right = CounterRight)
     {
-        Plate plate = Widgets.Add<Plate>(page, "Ammunition").At(Corner.BottomRight, CounterRight, Style.MarginBottom, CounterWidth, Size);
-        (plate.raycastTarget, plate.color, plate.edge, plate.cut) = (false, Style.Ink9.WithAlpha(0.62f), Style.LineStrong, Style.ButtonCut);
+        Plate plate = Backing(page, "Ammunition", right, CounterWidth);
         Text rounds = Widgets.Label(plate.transform, "Rounds", "",
             new TextStyle { size = 72, tabularDigits = true, lineHeight = 1, align = TextAlign.Right, anchor = TextAnchor.Middle }).Filling(0, 0, 94, 0);
         Text magazine = Widgets.Label(plate.transform, "Magazine", "", Style.Value with { size = 30, weight = FontWeight.Medium }, Style.Text2)
@@ -82,14 +69,19 @@ internal static class HudWidgets
         return (rounds, magazine);
     }
 
+    /// <summary>A plate of the bottom row that can't be clicked.</summary>
+    public static Plate Backing(Transform page, string name, float right, float width)
+    {
+        Plate plate = Widgets.Add<Plate>(page, name).At(Corner.BottomRight, right, Style.MarginBottom, width, Size);
+        (plate.raycastTarget, plate.color, plate.edge, plate.cut) = (false, Style.Ink9.WithAlpha(0.62f), Style.LineStrong, Style.ButtonCut);
+        return plate;
+    }
+
     /// <summary>The fire mode button beside the counter, with the dial on it.</summary>
     public static (Button Button, RectTransform Needle, List<FiremodeUI> Modes) FireMode(Transform page)
     {
         Button button = Widgets.BareButton(page, "Fire Mode", ButtonSkin.Clear).At(Corner.BottomRight, DialRight, Style.MarginBottom, DialWidth, Size);
         (RectTransform needle, List<FiremodeUI> modes) = Dial(button.plate!.transform);
-        RectTransform dial = ((RectTransform)needle.parent!).At(Corner.Center, 0, -2, 190, 120);
-        dial.localScale = new(0.68f);
-        foreach (Graphic part in dial.sceneObject.GetComponentsInChildren<Graphic>(includeInactive: true)) part.raycastTarget = false;
         Key(button, "Switch Fire Mode");
         return (button, needle, modes);
     }
@@ -98,15 +90,18 @@ internal static class HudWidgets
     public static void Outline(Text text) => (text.outline, text.outlineColor) = (2, Style.Ink9.WithAlpha(0.4f));
 
     /// <summary>The fire mode dial: one mark for semi-automatic, three for burst, five for automatic.</summary>
-    public static (RectTransform Needle, List<FiremodeUI> Modes) Dial(Transform page)
+    public static (RectTransform Needle, List<FiremodeUI> Modes) Dial(Transform plate)
     {
-        RectTransform dial = Widgets.Group(page, "Fire Modes").At(Corner.Bottom, -110, Style.MarginBottom, 190, 120);
+        RectTransform dial = Widgets.Group(plate, "Fire Modes").At(Corner.Center, 0, -2, 190, 120);
+        dial.localScale = new(0.68f);
         RectTransform needle = Widgets.Group(dial, "Needle");
         needle.Anchor(new(0.5f, 0), new(0.5f, 0), new(0, 16), new(20, 62));
         OutlinedShape(Widgets.Add<Plate>(needle, "Hand").Filling(7 - OutlineWidth, -OutlineWidth, 7 - OutlineWidth, 4 - OutlineWidth));
         OutlinedShape(Widgets.Add<Plate>(needle, "Hub").At(Corner.Bottom, 0, -9 - OutlineWidth, 20 + 2 * OutlineWidth, 20 + 2 * OutlineWidth));
         (FIRING_MODE Mode, int Marks, float Degrees)[] modes = [(FIRING_MODE.SEMI, 1, 150), (FIRING_MODE.BURST, 3, 90), (FIRING_MODE.AUTO, 5, 30)];
-        return (needle, [.. modes.Select(entry => Mode(dial, entry.Mode, entry.Marks, entry.Degrees))]);
+        List<FiremodeUI> entries = [.. modes.Select(entry => Mode(dial, entry.Mode, entry.Marks, entry.Degrees))];
+        foreach (Graphic part in dial.sceneObject.GetComponentsInChildren<Graphic>(includeInactive: true)) part.raycastTarget = false;
+        return (needle, entries);
     }
 
     private static FiremodeUI Mode(Transform dial, FIRING_MODE mode, int count, float degrees)
