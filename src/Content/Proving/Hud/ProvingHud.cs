@@ -74,16 +74,16 @@ internal sealed class ProvingHud : Component
         return canvas.sceneObject;
     }
 
-    /// <summary>Low-health effect: a red overlay, vignette, desaturation and chromatic aberration.</summary>
+    /// <summary>Low-health effect: red edges, vignette, desaturation and chromatic aberration.</summary>
     private void BuildDamageEffect(Transform canvas, Camera eye)
     {
         Image blood = Widgets.Add<Image>(canvas, "Hurt").Filling();
-        (blood.raycastTarget, blood.color) = (false, new(0.55f, 0.02f, 0.02f, 0));
+        (blood.raycastTarget, blood.color, blood.sprite) = (false, new(0.55f, 0.02f, 0.02f, 0), HudWidgets.DamageVignette());
         var hurt = blood.sceneObject.AddComponent<DamageEffect>();
         var profile = new PostProcessProfile { vignette = 0.85f, saturation = 0.3f, chromaticAberration = new() };
         var volume = eye.sceneObject.AddComponent<PostProcessVolume>();
         (volume.camera, volume.profile) = (eye, profile);
-        (hurt.characterHealth, hurt.image, hurt.maxAlpha, hurt.postProcessVolume, hurt.postProcessProfile) = (health, blood, 0.3f, volume, profile);
+        (hurt.characterHealth, hurt.image, hurt.maxAlpha, hurt.postProcessVolume, hurt.postProcessProfile) = (health, blood, 0.7f, volume, profile);
     }
 
     private void BuildCrosshair(Transform canvas, IPlayerMotor player)
