@@ -31,7 +31,10 @@ internal static class ShooterRig
             noSprite = PopupPlate.Main, noButtonTextColor = Style.OnBone,
         };
         range.shootingRanges = [.. RangeRecords.All.Where(static record => record.Name.Length > 0)
-            .Select(static record => Entry(record.Scene, record.Name, record.Mode, record.Scene == SceneId.Trials ? "achieve" : "range")),
+            .Select(static record => Entry(record.Scene, record.Name, record.Mode, record.Scene switch
+            {
+                SceneId.Trials => "achieve", SceneId.Destruction => "exploded", _ => "range",
+            })),
             Entry(SceneId.ProvingGround, "Proving ground", ShootingRangeData.MODE.FREE, "aim"),
             Entry(SceneId.Simulator, "Simulator", ShootingRangeData.MODE.FREE, "simulate")];
         return range.sceneObject;
