@@ -2,6 +2,7 @@ using System.Numerics;
 using Tolerance.Engine;
 using Tolerance.Engine.UI;
 using Tolerance.Game;
+using VantorFPSRuntime.UIModules.UIElements.Animation;
 
 namespace Tolerance.Content.Screens.Range;
 
@@ -64,6 +65,8 @@ internal static class HudWidgets
         Plate plate = Backing(page, "Ammunition", right, CounterWidth);
         Text rounds = Widgets.Label(plate.transform, "Rounds", "",
             new TextStyle { size = 72, tabularDigits = true, lineHeight = 1, align = TextAlign.Right, anchor = TextAnchor.Middle }).Filling(0, 0, 94, 0);
+        var alarm = rounds.sceneObject.AddComponent<BlendColor>(); // an empty magazine is red
+        (alarm.minNumberColor, alarm.maxNumberColor) = (Style.Loss, Style.Text1);
         Text magazine = Widgets.Label(plate.transform, "Magazine", "", Style.Value with { size = 30, weight = FontWeight.Medium }, Style.Text2)
             .At(Corner.Right, 0, 14, 84, 40);
         return (rounds, magazine);
