@@ -35,7 +35,7 @@ internal sealed class InventoryReadout : Component
         var readout = Widgets.Group(canvas, "Belt").At(Corner.BottomRight, Style.MarginSide, Style.MarginBottom, Width, 500)
             .sceneObject.AddComponent<InventoryReadout>();
         readout.inventory = inventory;
-        readout.tile = Background(readout.transform, "In Hand", Tile).At(Corner.BottomRight, 0, 0, Width, Tile);
+        readout.tile = HudWidgets.Backing(readout.transform, "In Hand", Style.CardCut).At(Corner.BottomRight, 0, 0, Width, Tile);
         readout.thumbnail = Widgets.Add<Image>(readout.tile.transform, "Picture").Filling(16, 44, 16, 12).sceneObject.AddComponent<WeaponImageReceiver>();
         Image seen = readout.thumbnail.GetComponent<Image>()!;
         (seen.raycastTarget, seen.preserveAspect) = (false, true);
@@ -51,7 +51,7 @@ internal sealed class InventoryReadout : Component
         readout.outline.property = GraphicMaterial.Detail;
         readout.lines = [.. inventory.Inputs.Select(input =>
         {
-            Plate plate = Background(readout.transform, input, Row);
+            Plate plate = HudWidgets.Backing(readout.transform, input, Style.ChipCut);
             Text key = Widgets.Label(plate.transform, "Key", "", Style.Hint with { weight = FontWeight.SemiBold, align = TextAlign.Center, minScale = 0.6f },
                 Style.Signal).At(Corner.Left, 6, 0, 40, Row);
             HudWidgets.ShowBinding(key, input[Slot.Length..]);
@@ -59,14 +59,6 @@ internal sealed class InventoryReadout : Component
         })];
         readout.Show(null);
         return readout;
-    }
-
-    private static Plate Background(Transform parent, string name, float height)
-    {
-        Plate plate = Widgets.Add<Plate>(parent, name);
-        (plate.raycastTarget, plate.color, plate.edge, plate.cut) =
-            (false, Style.Ink9.WithAlpha(0.62f), Style.LineStrong, height > Row ? Style.CardCut : Style.ChipCut);
-        return plate;
     }
 
     /// <param name="held">The item that is equipped or being drawn.</param>

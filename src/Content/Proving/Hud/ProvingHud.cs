@@ -60,9 +60,8 @@ internal sealed class ProvingHud : Component
         (hud.weapon, hud.inventoryReadout) = (WeaponReadout.Build(bar), InventoryReadout.Build(bar, body.GetComponent<WeaponInventorySystem>()!));
         hud.BuildPrompt(canvas.transform);
         hud.grabs = body.GetComponent<GrabbingSystem>()!;
-        Text help = Widgets.Label(own, "Help", "F1  Controls      ESC  Pause", Style.Hint, Style.Text1)
-            .At(Corner.TopLeft, Style.MarginSide, Style.MarginTop, 500, 30);
-        (help.outline, help.outlineColor) = (2, Style.Ink9.WithAlpha(0.5f));
+        Plate help = HudWidgets.Backing(own, "Help", Style.ChipCut).At(Corner.TopLeft, Style.MarginSide, Style.MarginTop, 330, 52);
+        Widgets.Label(help.transform, "Keys", "F1  Controls      ESC  Pause", Style.Hint with { align = TextAlign.Center }, Style.Text1).Filling();
         // The HUD fades out on death.
         var fade = own.sceneObject.AddComponent<GroupTransition>();
         (fade.group, fade.handleInteraction) = (own.sceneObject.AddComponent<CanvasGroup>(), false);
@@ -134,9 +133,7 @@ internal sealed class ProvingHud : Component
 
     private void BuildHealth(Transform canvas)
     {
-        Plate plate = Widgets.Add<Plate>(canvas, "Health").At(Corner.BottomLeft, Style.MarginSide, Style.MarginBottom, 400, 118);
-        (plate.raycastTarget, plate.color, plate.edge, plate.cut) = (false, Style.Ink9.WithAlpha(0.62f), Style.LineStrong, Style.CardCut);
-        Transform parent = plate.transform;
+        Transform parent = HudWidgets.Backing(canvas, "Health", Style.CardCut).At(Corner.BottomLeft, Style.MarginSide, Style.MarginBottom, 400, 118).transform;
         Text points = Widgets.Label(parent, "Points", "100", Style.Value with { size = 52 }, Style.Text1).At(Corner.TopLeft, 28, 14, 160, 60);
         points.sceneObject.AddComponent<HealthPointsReceiver>().source = health;
         var alarm = points.sceneObject.AddComponent<BlendColor>();

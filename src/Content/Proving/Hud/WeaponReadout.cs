@@ -39,7 +39,8 @@ internal sealed class WeaponReadout : Component
         // The reserve count pulses when it changes.
         var jump = left.sceneObject.AddComponent<ScaleShake>();
         (jump.duration, jump.curve) = (0.3f, new(new CurveKey(0, 1), new CurveKey(0.35f, 1.3f), new CurveKey(1, 1)));
-        Plate dial = HudWidgets.Backing(readout.transform, "Fire Mode", right + HudWidgets.CounterWidth + HudWidgets.Gap, HudWidgets.DialWidth);
+        Plate dial = HudWidgets.Backing(readout.transform, "Fire Mode")
+            .At(Corner.BottomRight, right + HudWidgets.CounterWidth + HudWidgets.Gap, Style.MarginBottom, HudWidgets.DialWidth, HudWidgets.Size);
         readout.dial = dial.sceneObject;
         (readout.needle, readout.modes) = HudWidgets.Dial(dial.transform);
         Text only = Widgets.Label(dial.transform, "Only Mode", "", Style.Hint with { align = TextAlign.Center }, Style.Text1).AcrossTop(0, 8, 0, 26);

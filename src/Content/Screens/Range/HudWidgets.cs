@@ -62,7 +62,7 @@ internal static class HudWidgets
     /// <summary>The ammunition count on a plate of its own, legible whatever is behind it.</summary>
     public static (Text Rounds, Text Magazine) Counter(Transform page, float right = CounterRight)
     {
-        Plate plate = Backing(page, "Ammunition", right, CounterWidth);
+        Plate plate = Backing(page, "Ammunition").At(Corner.BottomRight, right, Style.MarginBottom, CounterWidth, Size);
         Text rounds = Widgets.Label(plate.transform, "Rounds", "",
             new TextStyle { size = 72, tabularDigits = true, lineHeight = 1, align = TextAlign.Right, anchor = TextAnchor.Middle }).Filling(0, 0, 94, 0);
         var alarm = rounds.sceneObject.AddComponent<BlendColor>(); // an empty magazine is red
@@ -72,11 +72,11 @@ internal static class HudWidgets
         return (rounds, magazine);
     }
 
-    /// <summary>A plate of the bottom row that can't be clicked.</summary>
-    public static Plate Backing(Transform page, string name, float right, float width)
+    /// <summary>The plate behind a readout.</summary>
+    public static Plate Backing(Transform page, string name, float cut = Style.ButtonCut)
     {
-        Plate plate = Widgets.Add<Plate>(page, name).At(Corner.BottomRight, right, Style.MarginBottom, width, Size);
-        (plate.raycastTarget, plate.color, plate.edge, plate.cut) = (false, Style.Ink9.WithAlpha(0.62f), Style.LineStrong, Style.ButtonCut);
+        Plate plate = Widgets.Add<Plate>(page, name);
+        (plate.raycastTarget, plate.color, plate.edge, plate.cut) = (false, Style.Ink9.WithAlpha(0.62f), Style.LineStrong, cut);
         return plate;
     }
 
