@@ -30,7 +30,7 @@ internal sealed class WeaponReadout : Component
         Transform counter = now.transform.parent!;
         readout.counter = counter.sceneObject;
         now.Filling(0, 0, 94, 16);
-        left.At(Corner.Right, 0, 6, 64, 40);
+        left.At(Corner.Left, HudWidgets.CounterWidth - 64, 6, 64, 40); // from its left edge, as it grows for a moment
         (readout.rounds, readout.reserve) = (now.sceneObject.AddComponent<BulletCountReceiver>(), left.sceneObject.AddComponent<ClipCountReceiver>());
         readout.separator = Widgets.Label(counter, "Of", "/", left.style, Style.Text2).At(Corner.Right, 64, 6, 20, 40).sceneObject;
         readout.bar = Widgets.Bar(counter, "Magazine", 1).At(Corner.BottomLeft, 16, 14, 160, 5).sceneObject.AddComponent<AmmoSliderDrawer>();
