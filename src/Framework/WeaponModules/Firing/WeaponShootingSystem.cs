@@ -28,6 +28,7 @@ public abstract partial class WeaponShootingSystem : Component
     {
         (ammoSystem, reloadSystem, audioSource) = (GetComponent<AmmoSystem>()!, GetComponent<IReloadSystem>(), GetComponent<AudioSource>());
         (controller, fireModeCoroutine) = (GetComponentInParent<IPlayerMotor>(includeInactive: true)!, new(this));
+        Enum.TryParse(startFireMode, out activeFireMode); // the HUD shows it while the weapon is still being drawn
     }
     protected override void OnEnable()
     {
