@@ -127,7 +127,7 @@ public sealed class SettingsTests : IDisposable
         keys["Reload"].Press();
         player.Press(new(5), 0);
         World.Frame();
-        Assert.Equal(("LEFTBUTTON", "R"), (Shown("Reload"), Shown("Fire")));
+        Assert.Equal(("LEFT MOUSE", "R"), (Shown("Reload"), Shown("Fire")));
 
         // Nobody opens the page after this start.
         StartProgram();
@@ -147,7 +147,7 @@ public sealed class SettingsTests : IDisposable
         keys[action].Press();
         player.Key(key);
         World.Frame();
-        Assert.Equal(["Reload F", "Fire LEFTBUTTON", "Use R", "Launcher R", "Grab R"],
+        Assert.Equal(["Reload F", "Fire LEFT MOUSE", "Use R", "Launcher R", "Grab R"],
             InputBindingsStore.InputBindingFields.Select(static field => $"{field.action.name} {field.inputField.text}"));
     }
 

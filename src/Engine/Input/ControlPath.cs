@@ -19,7 +19,7 @@ public static class ControlPath
     /// <summary>The mouse button at a path, or -1 for other controls.</summary>
     public static int ButtonOf(string path) => Array.IndexOf(Buttons, path);
     /// <summary>The control's own name: the part after the last slash, for a key the one that the player's keyboard has printed on it.</summary>
-    public static string Name(string path)
+    private static string Name(string path)
     {
         if (KeyOf(path) is not KeyCode.None and var key) path = Of(KeyboardLayout.Printed(key));
         return path[(path.LastIndexOf('/') + 1)..];

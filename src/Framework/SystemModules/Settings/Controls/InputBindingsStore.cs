@@ -21,7 +21,7 @@ public sealed class InputBindingField(InputAction action, int index, Text inputF
         if (path != binding.effectivePath) action.ApplyBindingOverride(index, path == binding.path ? null : path);
         Show();
     }
-    public void Show() => inputField.text = ControlPath.Name(binding.effectivePath).ToUpperInvariant();
+    public void Show() => inputField.text = ControlPath.DisplayName(binding.effectivePath);
 }
 
 /// <summary>All rows of the controls page.</summary>
