@@ -73,7 +73,7 @@ public static class CharacterSheets
     {
         gunner.raised = 1;
         gunner.Pose();
-        gunner.ragdoll.StorePose();
+        gunner.limbs.StorePose();
         (gunner.death, gunner.dying) = (death, time);
     }
 

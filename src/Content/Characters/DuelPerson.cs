@@ -33,7 +33,7 @@ internal sealed class DuelPerson : DuelBody
 
     public override void ReportTo(IHitOwner owner)
     {
-        foreach (BoneHitbox zone in gunner.ragdoll.hitboxes) zone.sceneObject.AddComponent<RemoteCollider>().Initialize(owner, zone.bone == Bone.Head);
+        foreach (BoneHitbox zone in gunner.limbs.hitboxes) zone.sceneObject.AddComponent<RemoteCollider>().Initialize(owner, zone.bone == Bone.Head);
     }
 
     // A dropped gun is no longer a child of this object.

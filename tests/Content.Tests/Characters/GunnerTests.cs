@@ -159,7 +159,7 @@ public sealed class GunnerTests
         game.Advance(0.5f);
         gunner.Die(new(x, 0, z));
         game.Advance(2);
-        Assert.True(game.AdvanceUntil(() => gunner.ragdoll.isStill, seconds: 20));
+        Assert.True(game.AdvanceUntil(() => gunner.limbs.isStill, seconds: 20));
         Person person = gunner.person;
         Assert.InRange(person[Bone.Head].position.Y, 0.03f, 0.45f);
         Assert.InRange(person[Bone.Hips].position.Y, 0.05f, 0.4f);
@@ -229,7 +229,7 @@ public sealed class GunnerTests
         game.Advance(0.7f);
         gunner.Die(-Vector3.Normalize(shooter));
         game.Advance(2);
-        Assert.True(game.AdvanceUntil(() => gunner.ragdoll.isStill, seconds: 2));
+        Assert.True(game.AdvanceUntil(() => gunner.limbs.isStill, seconds: 2));
         Assert.InRange(gunner.person[Bone.Hips].position.Y, 0.05f, 0.3f);
     }
 }

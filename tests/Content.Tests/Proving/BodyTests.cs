@@ -94,7 +94,7 @@ public class BodyTests
         hill.sharedMaterial = ImpactMarks.Dirt;
         Person person = Person.MakeBones(new SceneObject("Person"));
         person.transform.rotation = Angles.ToRotation(0, turn, 0);
-        Ragdoll limbs = BodyRig.AddRagdoll(person, zones: false);
+        RagdollLimbs limbs = BodyRig.AddLimbs(person, zones: false);
         limbs.layer = 9;
         game.Frame();
         limbs.Fall(person.transform.forward * speed);

@@ -54,7 +54,7 @@ internal sealed class WallAvoidance(Transform eye, Transform moved, Vector3 pivo
     {
         var reach = muzzle.Z + Margin;
         return Physics.Raycast(eye.TransformPoint(muzzle with { Z = 0 }), eye.forward, reach, out var wall, layers, TriggerQuery.Ignore)
-            && wall.collider.GetComponent<BoneHitbox>()?.person.GetComponent<Ragdoll>() is not { isLimp: true }
+            && wall.collider.GetComponent<BoneHitbox>()?.person.GetComponent<RagdollLimbs>() is not { isLimp: true }
             ? reach - wall.distance : 0;
     }
 

@@ -24,10 +24,10 @@ internal static class BodyRig
             new(right ? 0.6f : -0.6f, -0.9f, -0.4f), person[Bone.LeftWrist.On(right)]);
     }
 
-    /// <summary>Adds a ragdoll, with hit zones for a character that can be shot.</summary>
-    public static Ragdoll AddRagdoll(Person person, bool zones)
+    /// <summary>Adds the limbs of a ragdoll, with hit zones for a character that can be shot.</summary>
+    public static RagdollLimbs AddLimbs(Person person, bool zones)
     {
-        var limbs = person.sceneObject.AddComponent<Ragdoll>();
+        var limbs = person.sceneObject.AddComponent<RagdollLimbs>();
         limbs.person = person;
         if (zones) limbs.AddHitboxes();
         return limbs;

@@ -22,7 +22,7 @@ internal sealed class ArmouredDummy : AIDynamicRagdoll
         person.name = "Partner";
         person.transform.SetPositionAndRotation(position, Angles.ToRotation(0, yaw, 0));
         SceneObject body = person.sceneObject;
-        foreach (BoneHitbox zone in BodyRig.AddRagdoll(person, zones: true).hitboxes)
+        foreach (BoneHitbox zone in BodyRig.AddLimbs(person, zones: true).hitboxes)
         {
             // The vest absorbs the first shots; the head is unprotected.
             var part = zone.sceneObject.AddComponent<Hitbox>();

@@ -25,9 +25,10 @@ namespace Tolerance.Content.Proving;
 internal sealed class Opponent : Component
 {
     private const string Patrol = "Patrol", Notice = "Notice", Fight = "Fight", Flee = "Flee";
-    private const float StartledSeconds = 1.5f, WalkSpeed = 1.5f, SearchSpeed = 2.1f, RunSpeed = 3.6f, SearchDelay = 4, ReloadSeconds = 2.6f,
-        RespawnSeconds = 20;
-    private const float FleeDistance = 3.5f, StandUpSeconds = 0.45f, AimSeconds = 0.3f;
+    private const float StartledSeconds = 1.5f, WalkSpeed = 1.5f, SearchSpeed = 2.1f, RunSpeed = 3.6f, SearchDelay = 4, RespawnSeconds = 20,
+        FleeDistance = 3.5f;
+    /// <summary>Until the gun is up, and until it is up again after a reload.</summary>
+    private const float AimSeconds = Gunner.RaiseSeconds + 0.02f, ReloadSeconds = Gunner.ReloadSeconds + AimSeconds;
     /// <summary>How close a shot must pass or strike to startle it on patrol, in metres.</summary>
     private const float NearMiss = 2.5f;
     /// <summary>In metres. The view distances are those on patrol and in combat.</summary>
@@ -64,7 +65,7 @@ internal sealed class Opponent : Component
     /// <summary>Lets only its trunk and head push a player, who would ride up on its arms and legs.</summary>
     public void KeepLimbsOff(Collider player)
     {
-        foreach (BoneHitbox zone in gunner.ragdoll.hitboxes)
+        foreach (BoneHitbox zone in gunner.limbs.hitboxes)
             if (zone.bone > Bone.Head) Physics.IgnoreCollision(player, zone.GetComponent<Collider>()!);
     }
 
@@ -77,7 +78,7 @@ internal sealed class Opponent : Component
         SceneObject body = gunner.sceneObject;
         (body.name, gunner.groundLayers) = (hidden.name, 1);
         body.transform.SetPositionAndRotation(start.position, start.rotation);
-        foreach (BoneHitbox zone in gunner.ragdoll.hitboxes)
+        foreach (BoneHitbox zone in gunner.limbs.hitboxes)
         {
             var part = zone.sceneObject.AddComponent<Hitbox>();
             (part.protection, part.multiplier) = (0, zone.bone == Bone.Head ? 70 : 0);
@@ -252,7 +253,7 @@ internal sealed class Opponent : Component
         gunner.aims = player is not null || CurrentBehaviour == Fight && !(seeks && walks);
         gunner.target = player is not null ? player.position + new Vector3(0, 1.2f, 0) : seeks && !walks ? LookAround() : null;
         // In cover it ducks between bursts, rising in time for the next, and where a flight has nowhere to go.
-        bool waits = fight.SecondsToNextShot > StandUpSeconds && (gunner.reloading >= 0 || fight.GetCoverPoint() is not null);
+        bool waits = fight.SecondsToNextShot > Gunner.CrouchSeconds && (gunner.reloading >= 0 || fight.GetCoverPoint() is not null);
         gunner.crouches = CurrentBehaviour == Flee || CurrentBehaviour == Fight && !seeks && (player is null || waits);
         vision.viewRadius = CurrentBehaviour == Patrol ? PatrolViewDistance : CombatViewDistance;
         // Hit by an unseen shooter, it turns toward the shot; after a flight, back to where it saw the player.

@@ -26,7 +26,7 @@ internal sealed class UnarmedNpc : CharacterIKSystem
         SceneObject body = person.sceneObject;
         body.name = name;
         body.transform.SetPositionAndRotation(start.position, start.rotation);
-        foreach (BoneHitbox zone in BodyRig.AddRagdoll(person, zones: true).hitboxes)
+        foreach (BoneHitbox zone in BodyRig.AddLimbs(person, zones: true).hitboxes)
         {
             var part = zone.sceneObject.AddComponent<Hitbox>();
             (part.protection, part.multiplier) = (0, zone.bone == Bone.Head ? 60 : 0);

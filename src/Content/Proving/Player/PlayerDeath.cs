@@ -18,7 +18,7 @@ internal static class PlayerDeath
         if (player.GetComponent<CharacterHealth>() is not { characterRespawnEvent: RespawnEngineEvent respawn } health) return;
         view.hips = person[Bone.Hips];
         // The controller's capsule stays in place and must not push the ragdoll.
-        BodyRig.AddRagdoll(person, zones: false).layer = person.sceneObject.layer;
+        BodyRig.AddLimbs(person, zones: false).layer = person.sceneObject.layer;
         Physics.IgnoreLayerCollision(person.sceneObject.layer, player.layer);
         var fall = BodyRig.AddKnockdown<RemoteBodyRagdoll>(person);
         var inventory = player.GetComponent<InventorySystem>()!;

@@ -211,7 +211,7 @@ internal sealed class LightmapBaker
                 right * hemisphereRays[i].X + up * hemisphereRays[i].Y + n * hemisphereRays[i].Z) / Rays;
     }
 
-    /// <summary>For one, below a trim it is dark, which would show around it as if the wall were charred.</summary>
+    /// <summary>For texels that aren't traced. Below a trim it is dark, which would show around it as if the wall were charred.</summary>
     private void LightAsBeside(int x, int y)
     {
         ref var texel = ref texels[y * charts.Width + x];
