@@ -37,15 +37,11 @@ public sealed partial class MainMenuManager
         gunRackLocked = false;
     }
 
-    /// <summary>Unlocks everything and grants the free crate.</summary>
+    /// <summary>Unlocks everything and offers the free crate.</summary>
     public void Step3Ftue()
     {
         // The racks can be opened again before the tutorial ends, when the crate may already have been used.
-        if (shopLocked)
-        {
-            ShopManager.instance.freeCrateAvailable = true;
-            PlayFabManager.instance.SaveRecord(RecordKeys.FreeCrate, "true").Forget("Granting the free crate");
-        }
+        if (shopLocked) ShopManager.instance.freeCrateAvailable = true;
         UnlockAll();
         ActivateAlert(mainMenuShopAlertObj, true);
         PlayFabManager.instance.CheckForEventUnlock(false);

@@ -66,6 +66,7 @@ public sealed partial class PlayFabManager
         CheckFirstSupplyDrop();
         EventUnlocked = Flag(RecordKeys.EventUnlocked, EventUnlocked, absent: false);
         StoreIfMissing(RecordKeys.EventUnlocked, "false");
+        StoreIfMissing(RecordKeys.FreeCrate, "true"); // already now, or a player who quits in the tutorial would never get it
         Log.Info("TASK: checkforeventunlock completed");
         await CheckFirstFreeVotesReceived();
         FlagsChanged?.Invoke();
