@@ -93,7 +93,7 @@ public sealed partial class GunRackManager
         UpdateSlotOverlays();
     }
 
-    /// <summary>Saves all pending moves in one request, and the menu gun's slot if it changed.</summary>
+    /// <summary>Saves all pending moves in one request, and the menu gun's slot if it changed. Also called when the player quits in the middle.</summary>
     private void StoreMoves()
     {
         if (gunRoomChange)

@@ -33,6 +33,7 @@ public sealed partial class GunRackManager : Singleton<GunRackManager>
         shell.IndividualCanvasAspectHandling(gunRackCanvas);
         shell.notchedUI.Add(gunRackSafeArea);
         SubscribeToOnline();
+        World.Quitting += StoreMoves;
         closeGunRackButton.onClick.AddListener(StepBack);
         enterCustomizeButton.onClick.AddListener(EnterCustomize);
         exitCustomizeButton.onClick.AddListener(ExitCustomize);
@@ -59,7 +60,11 @@ public sealed partial class GunRackManager : Singleton<GunRackManager>
         return Task.CompletedTask;
     }
 
-    protected override void Ended() => UnsubscribeFromOnline();
+    protected override void Ended()
+    {
+        World.Quitting -= StoreMoves;
+        UnsubscribeFromOnline();
+    }
 
     /// <summary>The back button: deselects the gun, or leaves the room.</summary>
     private void StepBack()

@@ -116,8 +116,10 @@ public sealed class RackRoomTests : MenuGame
         Tap("Delete Slot 1");
         Tap("Delete");
         Assert.Null(MainMenuManager.instance.menuGunSaveData);
-        Restart();
-        Assert.Equal("- - - - - - - M4@7", Wall);
+        player.Drag(At("Slot 8"), At("Slot 2"));
+        online.Game.Advance(0.3f);
+        Restart(); // without a click on Done
+        Assert.Equal("- M4@1 - - - - - -", Wall);
         Assert.True(MenuStage.current!.defaultGun.activeSelf);
     }
 
