@@ -25,6 +25,9 @@ internal sealed class CoalescingWriter<T>(Outbox outbox, Func<Session, T, Task<B
     /// <summary>Discards any value that has not been sent yet.</summary>
     public void Abandon() => abandoned = true;
 
+    /// <summary>Sends a pending value at once and for the last time: the game is quitting, so nothing follows the request in flight.</summary>
+    public void Flush(Session login) { if (IsPending) write(login, Newest).Forget(); }
+
     private async Task<bool> StoreNewest()
     {
         int sent = 0;

@@ -87,8 +87,16 @@ public sealed partial class PlayFabManager : Singleton<PlayFabManager>
         if (!playfabCanvas.enabled) PlayerDataManager.instance.UpdatePlayerInventory().Forget("Reading the inventory");
     }
 
-    /// <summary>Disposing flushes pending requests, so that a save just before quitting is not lost.</summary>
-    protected override void Ended() => client?.Dispose();
+    /// <summary>A save just before quitting is not lost: what still waits is sent, and disposing finishes the requests.</summary>
+    protected override void Ended()
+    {
+        if (session is { } login)
+        {
+            foreach (CoalescingWriter<string?> save in recordSaves.Values) save.Flush(login);
+            foreach (CoalescingWriter<(int Total, int? Version)> post in scorePosts.Values) post.Flush(login);
+        }
+        client?.Dispose();
+    }
 
     protected override void Update()
     {

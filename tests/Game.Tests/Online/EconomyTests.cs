@@ -117,6 +117,19 @@ public sealed class EconomyTests
     }
 
     [Fact]
+    public void Quitting_stores_the_newest_state_while_an_older_one_is_on_its_way()
+    {
+        using var game = new OnlineGame();
+        game.LogIn();
+        game.Online.SaveRecord("MenuData", "older").Forget();
+        game.Online.SaveRecord("MenuData", "newer").Forget();
+        game.Restart();
+        game.Online.Initialize();
+        game.Until("ShowMenuAfterLogin");
+        Assert.Equal("newer", game.Get(game.Online.GetUserData("MenuData")));
+    }
+
+    [Fact]
     public void What_was_not_stored_before_a_log_out_never_overwrites_later_work()
     {
         using var game = new OnlineGame();
