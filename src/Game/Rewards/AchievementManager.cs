@@ -24,9 +24,14 @@ public sealed partial class AchievementManager : Singleton<AchievementManager>
         PlayFabManager online = PlayFabManager.instance;
         online.loginTasks.Add(LoginStep.Achievements, nameof(AchievementManager), Initialize);
         online.LoggedOut += UnloadPlayerAchievementData;
+        World.Quitting += SaveQueued;
     }
 
-    protected override void Ended() => PlayerDataManager.current?.CollectionCounted -= CountCollection;
+    protected override void Ended()
+    {
+        World.Quitting -= SaveQueued;
+        PlayerDataManager.current?.CollectionCounted -= CountCollection;
+    }
 
     /// <summary>Called at the first login, when all managers exist.</summary>
     private void BindListeners()
@@ -156,9 +161,15 @@ public sealed partial class AchievementManager : Singleton<AchievementManager>
         IEnumerator SaveAfterDelay()
         {
             yield return new WaitSeconds(SaveDelay);
-            saveQueued = false;
-            UpdatePlayerAchievementData().Forget("Saving the achievements");
+            SaveQueued();
         }
+    }
+
+    private void SaveQueued()
+    {
+        if (!saveQueued) return;
+        saveQueued = false;
+        UpdatePlayerAchievementData().Forget("Saving the achievements");
     }
 
     private async Task UpdatePlayerAchievementData()

@@ -33,6 +33,14 @@ public sealed class RewardRecordTests : MenuGame
     }
 
     [Fact]
+    public void Quitting_saves_what_has_just_counted_towards_an_achievement()
+    {
+        AchievementManager.instance.TriggerEvent(AchievementEventType.GunCrate, 3);
+        Restart();
+        Assert.Equal(3, AchievementManager.instance.GetProgress("unboxer")!.current);
+    }
+
+    [Fact]
     public void A_flash_sale_is_announced_on_its_day_and_stays_bought_when_a_read_fails()
     {
         online.Give(CurrencyCodes.Gold, 2000);
