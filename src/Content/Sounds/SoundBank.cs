@@ -65,9 +65,9 @@ internal sealed class SoundBank(string name, IReadOnlyList<(AudioClip Clip, Synt
     {
         try
         {
-            Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-            using (var file = new BinaryWriter(File.Create(path + ".new")))
+            AtomicFile.Write(path, stream =>
             {
+                var file = new BinaryWriter(stream);
                 file.Write(Version.ToByteArray());
                 foreach (Samples take in samples.SelectMany(takes => takes))
                 {
@@ -75,8 +75,7 @@ internal sealed class SoundBank(string name, IReadOnlyList<(AudioClip Clip, Synt
                     file.Write(take.Data.Length);
                     file.Write(MemoryMarshal.AsBytes(take.Data.AsSpan()));
                 }
-            }
-            File.Move(path + ".new", path, overwrite: true);
+            });
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {

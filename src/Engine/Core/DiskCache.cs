@@ -25,14 +25,7 @@ internal sealed class DiskCache(string kind, string name, int maxFiles)
             {
                 Directory.CreateDirectory(folder);
                 foreach (FileInfo old in new DirectoryInfo(folder).GetFiles().OrderByDescending(static f => f.LastWriteTimeUtc).Skip(maxFiles - 1)) old.Delete();
-                // Write, flush and rename, so that no reader sees a partial file, not even after a power cut.
-                string file = Path.Combine(folder, name), temporary = file + ".new";
-                using (FileStream stream = File.Create(temporary))
-                {
-                    fill(stream);
-                    stream.Flush(flushToDisk: true);
-                }
-                File.Move(temporary, file, overwrite: true);
+                AtomicFile.Write(Path.Combine(folder, name), fill);
             }
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException) { Log.Warning($"{kind}/{name} can't be cached: {e.Message}"); }

@@ -46,15 +46,13 @@ public static class Preferences
     public static void DeleteKey(string key) => changed |= values.Remove(key);
     public static void DeleteAll() { changed |= values.Count > 0; values.Clear(); }
 
-    /// <summary>Saves any changes atomically, through a temporary file, so that a crash loses nothing.</summary>
+    /// <summary>Saves any changes.</summary>
     public static void Save()
     {
         if (!changed || file is null) return;
         try
         {
-            Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
-            File.WriteAllText(file + ".new", JsonSerializer.Serialize(values, PreferencesJson.Default.DictionaryStringString));
-            File.Move(file + ".new", file, overwrite: true);
+            AtomicFile.Write(file, static stream => JsonSerializer.Serialize(stream, values, PreferencesJson.Default.DictionaryStringString));
             changed = saveFailed = false;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)

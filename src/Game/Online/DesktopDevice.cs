@@ -1,5 +1,6 @@
 using System.Net.NetworkInformation;
 using System.Security.Cryptography;
+using System.Text;
 
 namespace Tolerance.Game.Online;
 
@@ -58,13 +59,7 @@ public sealed class DesktopDevice(string folder, bool needsNetwork) : IDevice
             if (File.Exists(FileOf(name))) File.Delete(FileOf(name));
             return;
         }
-        Directory.CreateDirectory(folder);
-        string fresh = FileOf(name) + ".new"; // write, then rename: the replacement is atomic
-        File.Delete(fresh);
-        var options = new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.Write };
-        if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
-        using (var writer = new StreamWriter(fresh, options)) writer.Write(value);
-        File.Move(fresh, FileOf(name), overwrite: true);
+        AtomicFile.Write(FileOf(name), stream => stream.Write(Encoding.UTF8.GetBytes(value)), ownerOnly: true);
     }
 
     private string FileOf(string name) => Path.Combine(folder, name + ".secret");

@@ -12,9 +12,7 @@ public class JSONSettingsConfig : SettingsConfig
     public override void Save(string path, IReadOnlyDictionary<string, object> section)
     {
         if (section.Count == 0) return;
-        System.IO.Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-        File.WriteAllText(path + ".new", OnCompressedJson(Write(section)) + "\n");
-        File.Move(path + ".new", path, overwrite: true);
+        AtomicFile.Write(path, stream => stream.Write(Encoding.UTF8.GetBytes(OnCompressedJson(Write(section)) + "\n")));
     }
 
     public override void Load(string path, out OrderedDictionary<string, object> section)
