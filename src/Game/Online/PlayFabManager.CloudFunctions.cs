@@ -48,6 +48,7 @@ public sealed partial class PlayFabManager
             if (after is { IsCompleted: false }) await after;
             Reply<ExecuteCloudScriptResult> reply = await outbox.Retry(
                 idempotent ? Pending.Read : Pending.Request, login => login.ExecuteCloudScript(name, arguments, playStreamEvent), IsFinal);
+            if (!idempotent) diskIsFull = reply.Error?.Code == BackendErrorCode.OverLimit;
             var answer = new CloudResult(reply);
             if (!reply.Succeeded || answer.Refusal is RefusalCode.AlreadyPaid or RefusalCode.BalanceTooShort) Log.Warning($"{name} failed: {answer.Error}");
             else if (!answer.Succeeded) Log.Error($"{name} failed: {answer.Error}");

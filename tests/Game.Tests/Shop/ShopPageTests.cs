@@ -1,4 +1,5 @@
 using Tolerance.Backend.Server;
+using Tolerance.Backend.Wire;
 using Tolerance.Engine;
 using Tolerance.Game.Guns;
 using Tolerance.Game.Online;
@@ -135,6 +136,18 @@ public sealed class ShopPageTests : MenuGame
         Until(static () => !ShopManager.instance.freeCrateAvailable);
         MainMenuManager.instance.Step3Ftue();
         Assert.False(ShopManager.instance.freeCrateAvailable);
+    }
+
+    [Theory, InlineData("Open 1"), InlineData("Draw")]
+    public void A_purchase_that_fails_on_a_full_disk_says_so(string button)
+    {
+        GiveGold(5000);
+        ShopManager.instance.OpenShop(ShopTab.Crates);
+        if (button == "Draw") ShopManager.instance.luckyBoxManager.Open(finishes: true);
+        online.Game.Advance(1);
+        online.Faults.Plan("*", FaultKind.Refuse, BackendErrorCode.OverLimit);
+        Tap(button);
+        Until(static () => ScriptedInput.ShowsText("disk is full"));
     }
 
     [Theory, InlineData("Open 1"), InlineData("Draw"), InlineData("Bench Starter")]

@@ -41,7 +41,11 @@ public sealed partial class UIManager : IOnlineScreen
         universal.Show("PART OF THE GAME IS DAMAGED",
             $"This won't work: {string.Join(", ", parts)}.\nPlease reinstall the game.", "CONTINUE", static () => { });
 
-    public void ShowPurchaseError() => ShowPopup(purchaseErrorPopupData);
+    public void ShowPurchaseError()
+    {
+        if (PlayFabManager.instance.diskIsFull) ShowNotice("Purchase failed", "Nothing was charged: the disk is full. Free some space, then try again.", "OK");
+        else ShowPopup(purchaseErrorPopupData);
+    }
     public void ShowInsufficientTicket() => ShowPopup(insufficientTicketPopupData);
     public void ShowInsufficientMedal() => ShowPopup(insufficientMedalPopupData);
     public void ShowInsufficientGold(int missing) => ShowInsufficient(insufficientGoldPopupData, "Gold", missing);
@@ -49,7 +53,7 @@ public sealed partial class UIManager : IOnlineScreen
     public void ShowInsufficientGoldMini(int missing) => ShowInsufficient(insufficientGoldMiniPopupData, "Gold", missing);
     public void ShowInsufficientCashMini(int missing) => ShowInsufficient(insufficientCashMiniPopupData, "Cash", missing);
     public void ShowAccountLinkedSucessfully() => ShowPopup(sucessfulAccountLinkedPopupData);
-    public void ShowTryAgain() => ToggleSimplePopupUI("Try Again");
+    public void ShowTryAgain() => ToggleSimplePopupUI(PlayFabManager.instance.diskIsFull ? "The disk is full" : "Try Again");
     public bool isBusy => !MainMenuManager.instance.isFree;
     public void ShowNotification(string title, string text) => MainMenuManager.instance.reminder.Show($"{title}\n<size=85%>{text}", holdSeconds: 4);
 
