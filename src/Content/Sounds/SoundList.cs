@@ -1,3 +1,4 @@
+using Tolerance.Content.Guns;
 using Tolerance.Content.Sounds.Guns;
 using Tolerance.Content.Sounds.Synthesis;
 using Tolerance.Content.Sounds.World;
@@ -92,9 +93,9 @@ public static class SoundList
         yield return Of("grenadeThrow", 2, PropSounds.GrenadeThrow);
         foreach (var (name, body, level) in ImpactSounds.Floors)
         {
-            yield return Of("casingPistol" + name, 3, take => ImpactSounds.Casing(Cartridge.Nine, body, level, take));
-            yield return Of("casingRifle" + name, 3, take => ImpactSounds.Casing(Cartridge.Nato762, body, level, take));
-            yield return Of("casingShotgun" + name, 2, take => ImpactSounds.Casing(Cartridge.Gauge12, body, level, take));
+            yield return Of("casingPistol" + name, 3, take => ImpactSounds.Casing(Calibre.Nine, body, level, take));
+            yield return Of("casingRifle" + name, 3, take => ImpactSounds.Casing(Calibre.Nato762, body, level, take));
+            yield return Of("casingShotgun" + name, 2, take => ImpactSounds.Casing(Calibre.Gauge12, body, level, take));
         }
     }
 

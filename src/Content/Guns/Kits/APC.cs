@@ -145,7 +145,7 @@ internal static class APC
     private static void Magazine(Part p, float depth) => p.Magazine(() =>
     {
         p.Plate(Smoky, Rect(-18, -depth, 36, depth + 10, 2), 23, 2.6f);
-        p.Moving(Moves.Round, -14, 14, Travel.None, () => p.Cartridge(4.9f, 19, 4.5f, 10));
+        p.Moving(Moves.Round, -14, 14, Travel.None, () => p.Cartridge(Calibre.Nine));
         // The staggered rounds show through the translucent wall, and leave it from below; in the low-poly model they are plain bars.
         for (var row = (int)((depth - 6) / 8) - 1; row >= 0; row--) p.Moving(Moves.Round, 0, -depth + 16 + 8 * row, Travel.None, () =>
         {

@@ -111,6 +111,6 @@ internal static class BANSHEE
             new Pocket(Circle(-9, -depth + 22, 1.7f, 12).Repeat((int)((depth - 60) / 12), 0, 12), 1, 0));
         p.Cheeks(Polymer, Rect(2, -depth + 8, 9, depth - 48, 2), 10.4f, 12.2f, 0.8f);
         p.Plate(Polymer, Poly($"-18,{-depth - 7}:2 19,{-depth - 7}:3 21,{-depth + 3}:2 -18,{-depth + 3}:2"), 26, 2.2f);
-        p.Moving(Moves.Round, -13, 16, Travel.None, () => p.At(0, 0, 0, () => p.Cartridge(4.9f, 19, 4.5f, 10), turn: -Lean));
+        p.Moving(Moves.Round, -13, 16, Travel.None, () => p.At(0, 0, 0, () => p.Cartridge(Calibre.Nine), turn: -Lean));
     }, Lean);
 }

@@ -178,7 +178,7 @@ internal static class DEAGLE
             var ribs = Rect(-20, -102 - longer + 5, 40, 2, 0.8f).Repeat((int)(longer / 8), 0, 5);
             p.Plate(Parkerised, Poly($"-31,-100:2 31,-100:2 31,{-101 - longer}:1 -31,{-101 - longer}:1"), 28, 2.4f, new Pocket(ribs, 0.8f, 0));
         }
-        p.Moving(Moves.Round, -18, 10, Travel.None, () => p.Cartridge(6.9f, 33, 6.3f, 10));
+        p.Moving(Moves.Round, -18, 10, Travel.None, () => p.Cartridge(Calibre.Magnum50));
     }, travel: 160);
 
     private static void Hammer(Part p, Shape shape) =>

@@ -127,5 +127,5 @@ internal static class G3
         Round(p);
     });
 
-    private static void Round(Part p) => p.Moving(Moves.Round, -28, 9, Travel.None, () => p.At(0, 0, 3, () => p.Cartridge(5.9f, 51, 3.9f, 19)));
+    private static void Round(Part p) => p.Moving(Moves.Round, -28, 9, Travel.None, () => p.At(0, 0, 3, () => p.Cartridge(Calibre.Nato762)));
 }

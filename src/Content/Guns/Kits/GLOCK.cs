@@ -143,6 +143,6 @@ internal static class GLOCK
         p.Plate(Polymer, Rect(-19, -86, 38, 91, 2), 22, 2);
         p.Plate(Polymer, Poly($"-20.6,-84.8:1 22.4,-84.8:1 24,{-86 - foot}:3 -22,{-86 - foot}:3"), 26.6f, 2.4f,
             foot > 12 ? [new Pocket(Rect(-17, -81 - foot, 35, 2, 0.8f).Repeat((int)(foot / 8), 0, 6), 0.8f, 0)] : []);
-        p.Moving(Moves.Round, -12, 7, Travel.None, () => p.Cartridge(4.9f, 19, 4.5f, 10));
+        p.Moving(Moves.Round, -12, 7, Travel.None, () => p.Cartridge(Calibre.Nine));
     }, travel: 150);
 }

@@ -122,7 +122,7 @@ internal static class GP100
                 p.Lathe(Hardware, $"2,0 2,2.4 {Length + 26},2.4:0.6 {Length + 26},0", 12);
             });
             for (var i = 0; i < 6; i++) // the top chamber lines up with the barrel
-                p.At(0, 0, 0, () => p.Moving(Moves.Round, 1, 12.6f, Travel.Slide(-40), () => p.Cartridge(4.8f, 33, 4.5f, 6)), roll: -60 * i);
+                p.At(0, 0, 0, () => p.Moving(Moves.Round, 1, 12.6f, Travel.Slide(-40), () => p.Cartridge(Calibre.Magnum357)), roll: -60 * i);
         });
     }
 

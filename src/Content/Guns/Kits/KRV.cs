@@ -175,6 +175,6 @@ internal static class KRV
             p.Plate(Polymer, Rect(-20, -depth - 4, 40, sleeve, 4), 31, 3, new Pocket(ribs, 1, 0));
         }
         else p.Plate(Polymer, Rect(-21, -depth - 5, 42, 8, 3), 31, 2);
-        p.Moving(Moves.Round, -14, 14, Travel.None, () => p.Cartridge(6, 23, 5.7f, 9));
+        p.Moving(Moves.Round, -14, 14, Travel.None, () => p.Cartridge(Calibre.FortyFive));
     });
 }

@@ -176,6 +176,6 @@ internal static class M2010
         p.Plate(Parkerised, Rect(-44, -depth, 88, depth + 14, 2), 27, 2.4f);
         p.Cheeks(Parkerised, Rect(-36, -depth + 6, 16, depth - 24, 3) + Rect(-14, -depth + 6, 46, depth - 24, 3), 12.6f, 14.6f, 1.2f);
         p.Plate(Polymer, Rect(-46, -depth - 5, 92, 8, 2.4f), 32, 2);
-        p.Moving(Moves.Round, -40, 17, Travel.None, () => p.At(0, 0, 3, () => p.Cartridge(6.6f, 66, 3.9f, 20)));
+        p.Moving(Moves.Round, -40, 17, Travel.None, () => p.At(0, 0, 3, () => p.Cartridge(Calibre.Magnum300)));
     });
 }

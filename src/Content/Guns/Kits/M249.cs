@@ -152,7 +152,7 @@ internal static class M249
             var (nextZ, nextY) = At(i - 1);
             p.Moving(Moves.Round, -36, y, Travel.Slide(0, nextY - y, nextZ - z), () => p.At(0, 0, z, () =>
             {
-                p.Cartridge(4.8f, 45, 2.8f, 13);
+                p.Cartridge(Calibre.Nato556);
                 if (!Detail.IsCoarse) p.Slab(Parkerised, Circle(0, 0, 5.6f, 12), 16, 29, 0.5f, Face.Front);
             }));
         }
@@ -253,6 +253,6 @@ internal static class M249
     {
         p.Plate(Parkerised, Rect(-30, -176, 60, 176, 1).Bend(460), 22.4f, 2, new Pocket(Rect(-13, -168, 5, 120, 2).Repeat(2, 20).Bend(460), 0.9f, 0));
         p.Plate(Parkerised, Rect(-31.5f, -179, 63, 5, 1).Bend(460), 25, 1);
-        p.Moving(Moves.Round, -26, 6, Travel.None, () => p.At(0, 0, 3, () => p.Cartridge(4.8f, 45, 2.8f, 13)));
+        p.Moving(Moves.Round, -26, 6, Travel.None, () => p.At(0, 0, 3, () => p.Cartridge(Calibre.Nato556)));
     }), roll: 24);
 }

@@ -238,5 +238,5 @@ internal static class M4
         Rounds(p);
     });
 
-    private static void Rounds(Part p) => p.Moving(Moves.Round, -26, 6, Travel.None, () => p.At(0, 0, 3, () => p.Cartridge(4.8f, 45, 2.8f, 13)));
+    private static void Rounds(Part p) => p.Moving(Moves.Round, -26, 6, Travel.None, () => p.At(0, 0, 3, () => p.Cartridge(Calibre.Nato556)));
 }

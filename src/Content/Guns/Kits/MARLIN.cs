@@ -49,7 +49,7 @@ internal static class MARLIN
         // Its pin lies low, so that the bolt can push it down and slide over it.
         p.Moving(Moves.Hammer, -168, -17, Travel.Turn(-34), () =>
             p.Plate(steel, Poly("-4,-5:3 5,-5:3 5.6,20 4,31:2 -5,37 -16,42:1.5 -19,39:1.5 -10,30:5 -5,18").Turn(16), 8, 1.4f));
-        if (!Detail.IsCoarse) p.Moving(Moves.Load, -76, -21, Travel.Slide(-46, -16, 58), () => p.Cartridge(6.4f, 52, 5.7f, 14));
+        if (!Detail.IsCoarse) p.Moving(Moves.Load, -76, -21, Travel.Slide(-46, -16, 58), () => p.Cartridge(Calibre.Government));
         p.At(-128, -34, 0, () => Shared.Triggers.Curved(p));
         p.Moving(Moves.Selector, -158, 4, Travel.Slide(0, 0, -3), () => p.Pin(Hardware, 0, 0, 3.4f, 37)); // cross-bolt safety
         foreach (var (x, y) in new[] { (-142f, -20f), (-104f, -28f), (-14f, -12f), (-158f, -16f) })
@@ -154,7 +154,7 @@ internal static class MARLIN
         for (var i = 0; i < 6; i++)
             p.At(-180 - i * 13.5f, -24 - i * 1.5f, 20.6f, () =>
             {
-                p.At(0, -20, 0, () => p.Cartridge(6.4f, 48, 5.8f, 12), turn: 90);
+                p.At(0, -23, 0, () => p.Cartridge(Calibre.Government), turn: 90);
                 p.Slab(leather, Circle(0, 0, 8) - Circle(0, 0, 6.2f), -6, 12, 0.8f, Face.Top);
             });
     }

@@ -14,7 +14,7 @@ internal static class MCX
     private const float Flat = 19, RailTop = Flat + 9.5f;
     private static readonly Shape Section = Poly("13.6,-13:1 13.6,11:3 9,19:1 -9,19:1 -13.6,11:3 -13.6,-13:1");
 
-    public static readonly GunKit Kit = new(GunID.MCX, typeof(GunSimulator_MCX))
+    public static readonly GunKit Kit = new(GunID.MCX, typeof(GunSimulator_MCX), calibre: Calibre.Blackout)
     {
         { "BODY", "SHORT_STROKE", p => Body(p, Slate, "-31,-24:2 -83,-24:2 -83,-48:8 -31,-56:4") },
         { "BODY", "COATED", p => Body(p, Sand, "-31,-24:9 -83,-24:9 -83,-48:9 -31,-56:9") },
@@ -183,7 +183,7 @@ internal static class MCX
         var ribs = (int)((depth - 74) / 10);
         p.Plate(Polymer, Rect(-30, -depth, 60, depth, 2).Bend(curve), 22.6f, 2.6f);
         p.Cheeks(Polymer, (Rect(-30.4f, -depth + 6, 61, depth - 56, 2) - Rect(-6, -depth + 16, 7, depth - 76, 3)).Bend(curve), 9, 12.2f, 1.2f);
-        p.Moving(Moves.Round, -26, 6, Travel.None, () => p.At(0, 0, 3, () => p.Cartridge(4.8f, 35, 3.9f, 20)));
+        p.Moving(Moves.Round, -26, 6, Travel.None, () => p.At(0, 0, 3, () => p.Cartridge(Calibre.Blackout)));
         // The rounds seen through a window strip leave it from below.
         var seen = Detail.IsCoarse ? 1 : (int)((depth - 80) / 9);
         var each = (depth - 80) / seen;

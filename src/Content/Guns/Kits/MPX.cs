@@ -187,7 +187,7 @@ internal static class MPX
         p.Cheeks(Polymer, B(frame + Rect(-14, -depth + 18, 28, 5, 1.6f).Repeat(ribs, 0, 13)), 10.4f, 13, 1);
         p.Plate(Polymer, B(Rect(-21, -depth - 6, 42, 10, 2.4f)), 28, 2.4f);
         p.Plate(Hardware, Rect(-17.4f, 4, 34.8f, 14, 2), 22, 1); // steel lips
-        p.Moving(Moves.Round, -14, 18, Travel.None, () => p.Cartridge(4.9f, 19, 4.5f, 10));
+        p.Moving(Moves.Round, -14, 18, Travel.None, () => p.Cartridge(Calibre.Nine));
         foot?.Invoke();
     });
 

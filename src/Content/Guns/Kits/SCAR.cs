@@ -197,7 +197,7 @@ internal static class SCAR
             p.Cheeks(Parkerised, ribs.Bend(curve), 11.6f, 13.4f, 1);
         }
         p.Plate(Parkerised, Rect(-41, -depth - 38, 82, 6, 1.5f).Bend(curve), 28.5f, 1.6f);
-        p.Moving(Moves.Round, -33, 4, Travel.None, () => p.At(0, 0, 3, () => p.Cartridge(5.9f, 51, 3.9f, 19)));
+        p.Moving(Moves.Round, -33, 4, Travel.None, () => p.At(0, 0, 3, () => p.Cartridge(Calibre.Nato762)));
     });
 
     private static void Ribbed(Part p) => p.Magazine(() =>
@@ -205,7 +205,7 @@ internal static class SCAR
         p.Plate(SandPolymer, Rect(-39, -172, 78, 172, 3).Bend(900), 25, 3);
         if (!Detail.IsCoarse) p.Cheeks(SandPolymer, (Rect(-34, -62, 30, 6, 2) + Rect(4, -62, 30, 6, 2)).Repeat(9, 0, -11.5f).Bend(900), 11.6f, 14.4f, 1.2f);
         p.Plate(SandPolymer, Rect(-42, -182, 84, 13, 4).Bend(900), 30, 3);
-        p.Moving(Moves.Round, -33, 4, Travel.None, () => p.At(0, 0, 3, () => p.Cartridge(5.9f, 51, 3.9f, 19)));
+        p.Moving(Moves.Round, -33, 4, Travel.None, () => p.At(0, 0, 3, () => p.Cartridge(Calibre.Nato762)));
     });
 
     private static void Drum(Part p) => p.Magazine(() =>
@@ -213,6 +213,6 @@ internal static class SCAR
         p.Plate(Parkerised, Rect(-39, -74, 78, 74, 2), 25, 2.4f);
         p.Plate(Parkerised, Poly("-40,-48:2 40,-48:2 54,-84:6 -54,-84:6"), 52, 5);
         p.DrumBody(Parkerised, -116, 64, 74);
-        p.Moving(Moves.Round, -33, 4, Travel.None, () => p.At(0, 0, 3, () => p.Cartridge(5.9f, 51, 3.9f, 19)));
+        p.Moving(Moves.Round, -33, 4, Travel.None, () => p.At(0, 0, 3, () => p.Cartridge(Calibre.Nato762)));
     });
 }

@@ -144,6 +144,6 @@ internal static class SVD
         p.Plate(Blued, B(Rect(-36, -depth, 72, depth, 2)), 24, 2.4f);
         if (!Detail.IsCoarse) p.Cheeks(Blued, B(Rect(-28, -depth + 8, 13, depth - 36, 3).Repeat(3, 21)), 11, 13.4f, 1.2f);
         p.Plate(Blued, B(Rect(-38, -depth - 3, 76, 6, 1.6f)), 28, 1.6f);
-        p.Moving(Moves.Round, -32, 8, Travel.None, () => p.At(0, 0, 3, () => p.Cartridge(6.2f, 54, 3.9f, 21)));
+        p.Moving(Moves.Round, -32, 8, Travel.None, () => p.At(0, 0, 3, () => p.Cartridge(Calibre.Rimmed762)));
     });
 }

@@ -211,7 +211,7 @@ internal static class UZI
         {
             p.Plate(Blued, Rect(-17, -140, 34, 136, 2), 23, 2.4f, new Pocket(Circle(7, -120, 2).Repeat(3, 0, 26), 2, 0));
             p.Plate(Blued, Rect(-18.5f, -5, 37, 7, 2), 27, 1.6f);
-            p.At(-13.6f, -143, 0, () => p.Cartridge(4.9f, 19, 4.5f, 10));
+            p.At(-13.6f, -143, 0, () => p.Cartridge(Calibre.Nine));
         });
         p.At(0, 0, 12.5f, () => p.Plate(Enamel, Rect(-20, -146, 40, 32, 4), 54, 2, new Pocket(Rect(-13, -139, 26, 18, 4), 1.2f, 0)));
     });

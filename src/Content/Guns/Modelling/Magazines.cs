@@ -8,8 +8,9 @@ namespace Tolerance.Content.Guns;
 internal static class Magazines
 {
     /// <summary>A cartridge lying along the barrel, its rim at x = 0.</summary>
-    public static void Cartridge(this Part p, float radius, float caseLength, float bulletRadius, float bulletLength)
+    public static void Cartridge(this Part p, Calibre calibre)
     {
+        var (radius, caseLength, bulletRadius, bulletLength) = (calibre.Case, calibre.CaseLength, calibre.Bullet, calibre.BulletLength);
         var neck = caseLength * 0.84f;
         var bottled = bulletRadius < radius * 0.8f;
         var sides = Detail.IsCoarse ? 6 : 14;
@@ -22,9 +23,10 @@ internal static class Magazines
     }
 
     /// <summary>A spent case, its rim at x = 0.</summary>
-    public static void EmptyCase(this Part p, float radius, float length, float mouth)
+    public static void EmptyCase(this Part p, Calibre calibre)
     {
         if (Detail.IsCoarse) return; // only ever visible for a moment
+        var (radius, length, mouth) = (calibre.Case, calibre.CaseLength, calibre.Bullet);
         p.Lathe(Brass, $"0,0 0,{radius} 1.4,{radius} 2,{radius - 0.7f} 3,{radius} {length * 0.84f},{radius * 0.96f} "
             + $"{length},{mouth + 0.4f} {length},{mouth - 0.2f} {length - 6},{mouth - 0.4f} {length - 6},0", 12);
     }
@@ -73,7 +75,7 @@ internal static class Magazines
     });
 
     /// <summary>The top round of a 7.62x39 magazine.</summary>
-    public static void ShortRifleRound(this Part p) => p.Moving(Moves.Round, -28, 6, Travel.None, () => p.At(0, 0, 3, () => p.Cartridge(5.6f, 39, 3.9f, 17)));
+    public static void ShortRifleRound(this Part p) => p.Moving(Moves.Round, -28, 6, Travel.None, () => p.At(0, 0, 3, () => p.Cartridge(Calibre.Short762)));
 
     /// <summary>
     /// A slender magazine for pistol cartridges from the well at y = 0 down to the depth; straight, or bent forward with the given radius.
@@ -85,7 +87,7 @@ internal static class Magazines
         Shape B(Shape s) => radius > 0 ? s.Bend(radius, 40) : s;
         var marks = Circle(-length * 0.22f, -depth + 18, 2).Repeat(holes, 0, MathF.Max((depth - 70) / holes, 8));
         p.Plate(material, B(Rect(-length / 2, -depth, length, depth + 12, 2)), width, 2.4f, new Pocket(B(marks), 2, 0));
-        p.Moving(Moves.Round, -length * 0.4f, 15, Travel.None, () => p.Cartridge(4.9f, 19, 4.5f, 10));
+        p.Moving(Moves.Round, -length * 0.4f, 15, Travel.None, () => p.Cartridge(Calibre.Nine));
         // cartridges, seen through the holes
         if (!Detail.IsCoarse) p.Moving(Moves.Round, 0, 0, Travel.None, () => p.Cheeks(Brass, B(marks.Grow(0.3f)), width / 2 - 3, width / 2 - 1.7f, 0.2f));
         p.Cheeks(material, B(Rect(length * 0.08f, -depth + 6, length * 0.2f, depth - 44, 2)), width / 2 - 0.5f, width / 2 + 0.9f, 0.8f);
@@ -112,7 +114,7 @@ internal static class Magazines
         p.Magazine(() =>
     {
         p.Plate(material, Rect(-neck / 2, -drop, neck, drop + (round == null ? 12 : 2), 2), neckWidth, 2);
-        if (round == null) p.Moving(Moves.Round, -neck * 0.4f, 15, Travel.None, () => p.Cartridge(4.9f, 19, 4.5f, 10)); else round();
+        if (round == null) p.Moving(Moves.Round, -neck * 0.4f, 15, Travel.None, () => p.Cartridge(Calibre.Nine)); else round();
         p.At(-back, 0, 0, () => p.DrumBody(material, -drop, radius, width));
     });
 }

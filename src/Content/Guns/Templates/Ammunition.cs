@@ -14,7 +14,7 @@ namespace Tolerance.Content.Guns;
 /// <summary>Templates of projectiles, cases and muzzle flashes.</summary>
 internal static class Ammunition
 {
-    private const float ShellLife = 10, PelletRadius = 4.2f, MaxPistolCaseLength = 35, TurnsPerSecond = 6;
+    private const float ShellLife = 10, PelletRadius = 4.2f, MaxPistolCaseLength = 34, TurnsPerSecond = 6;
     /// <summary>From an arrow's nock, where its model begins, to the point up to which it goes into what it hits, in metres.</summary>
     private const float ArrowBehind = 0.32f;
     private static readonly PhysicsMaterial Brass = new("Brass") { bounciness = 0.45f, friction = 0.35f, bounceCombine = SurfaceCombine.Maximum };
@@ -167,8 +167,8 @@ internal static class Ammunition
         Draw(shell, part => part.At(-calibre.CaseLength / 2, 0, 0, () =>
         {
             if (isShotgun) part.Shell(spent);
-            else if (spent) part.EmptyCase(calibre.Case, calibre.CaseLength, calibre.Bullet);
-            else part.Cartridge(calibre.Case, calibre.CaseLength, calibre.Bullet, calibre.BulletLength);
+            else if (spent) part.EmptyCase(calibre);
+            else part.Cartridge(calibre);
         }));
         return shell;
     }

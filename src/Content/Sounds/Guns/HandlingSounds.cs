@@ -1,3 +1,4 @@
+using Tolerance.Content.Guns;
 using Tolerance.Content.Sounds.Synthesis;
 using static Tolerance.Content.Sounds.Synthesis.AcousticMaterial;
 
@@ -55,7 +56,7 @@ public static class HandlingSounds
 
     /// <summary>One shell pushed past the gate into the tube.</summary>
     public static SoundRecipe Shell(GunAcoustics gun, int take) => Foley.Play(gun.Name + "shell", take, 380, Level - 1, f => f
-        .Hit(3, gun.Round == Cartridge.Gauge12 ? Hull : Brass, 0.4f, 0.1f, 0.8f).Slide(14, 110, Spring, 0.25f, 0.2f)
+        .Hit(3, gun.Round == Calibre.Gauge12 ? Hull : Brass, 0.4f, 0.1f, 0.8f).Slide(14, 110, Spring, 0.25f, 0.2f)
         .Hit(126, Catch, 0.9f, 0, 0.75f).Hit(129, gun.Magazine, 0.5f, 0.25f));
 
     public static SoundRecipe CylinderOpen(GunAcoustics gun, int take) => Foley.Play(gun.Name + "open", take, 380, Level - 1, f =>

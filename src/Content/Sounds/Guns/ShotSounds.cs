@@ -1,3 +1,4 @@
+using Tolerance.Content.Guns;
 using Tolerance.Content.Sounds.Synthesis;
 
 namespace Tolerance.Content.Sounds.Guns;
@@ -13,7 +14,8 @@ public static class ShotSounds
         // Blast waves of different charges have the same shape; their length grows with the cube root of the energy.
         var positive = 0.42f * MathF.Cbrt(round.Powder / 2.9f) * random.Vary(1, 0.05f);
         // Muzzle pressure: a large charge in a short, narrow barrel cracks; a small one in a wide barrel booms.
-        var pressure = MathF.Sqrt(round.Powder / (round.Bore * round.Bore * 0.785f * gun.Barrel) * 10000);
+        var bore = round.Bullet * 2;
+        var pressure = MathF.Sqrt(round.Powder / (bore * bore * 0.785f * gun.Barrel) * 10000);
         var quiet = muzzle == Muzzle.Suppressor;
         var brake = muzzle == Muzzle.Brake;
 
@@ -40,7 +42,7 @@ public static class ShotSounds
     private static SoundRandom GunRandom(GunAcoustics gun, int layer) => new(SoundRandom.Seed(gun.Name, 100 + layer));
 
     /// <summary>Target loudness in dB. Real shots differ by 25 dB and more; this keeps their order but compresses the range.</summary>
-    public static float Loudness(Cartridge round, Muzzle muzzle) =>
+    public static float Loudness(Calibre round, Muzzle muzzle) =>
         -13 + 1.3f * MathF.Log2(round.Powder / 1.7f) + muzzle switch { Muzzle.Suppressor => -9, Muzzle.Brake => 1, _ => 0 };
 
     /// <summary>A Friedlander blast wave: an instant pressure rise, then a decay through a negative phase.</summary>
@@ -105,7 +107,7 @@ public static class ShotSounds
     }
 
     /// <summary>The supersonic crack, whose reflections from downrange are heard as a hiss.</summary>
-    private static void BulletCrack(SampleBuffer dry, SoundRandom random, Cartridge round, float level) =>
+    private static void BulletCrack(SampleBuffer dry, SoundRandom random, Calibre round, float level) =>
         dry.NoiseBurst(random, 7, level * MathF.Sqrt(round.Speed / 343 - 1), 9, 110, Biquad.HighPass(1800), Biquad.LowPass(7500));
 
     private static void ActionNoise(SampleBuffer dry, GunAcoustics gun, int take, float level)

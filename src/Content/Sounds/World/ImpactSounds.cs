@@ -1,3 +1,4 @@
+using Tolerance.Content.Guns;
 using Tolerance.Content.Sounds.Guns;
 using Tolerance.Content.Sounds.Synthesis;
 using static Tolerance.Content.Sounds.Synthesis.AcousticMaterial;
@@ -109,13 +110,13 @@ public static class ImpactSounds
     });
 
     /// <summary>An empty case dropped from ejection height.</summary>
-    public static SoundRecipe Casing(Cartridge round, Resonator floor, float floorLevel, int take) =>
-        Foley.Play($"case{round.Length}{floorLevel}", take, 1100, -31, f =>
+    public static SoundRecipe Casing(Calibre round, Resonator floor, float floorLevel, int take) =>
+        Foley.Play($"case{round.CaseLength}{floorLevel}", take, 1100, -31, f =>
     {
-        var shell = round == Cartridge.Gauge12
+        var shell = round == Calibre.Gauge12
             ? Resonator.Plate(Polymer, 62, 22, 1, 24)
-            : Resonator.Cup(Brass, round.Radius, 0.08f * round.Radius, 140);
-        f.Bounce(2, shell, floor, 1, 150 + round.Length, 0.56f, floorLevel);
+            : Resonator.Cup(Brass, round.Case, 0.08f * round.Case, 140);
+        f.Bounce(2, shell, floor, 1, 150 + round.CaseLength, 0.56f, floorLevel);
         for (float at = 330, gap = 34; at < 700; at += gap *= 1.07f) // it rolls to a stop
             shell.Strike(f.Buffer, f.Random, at, 0.05f * (1 - at / 720), 0.1f, 1.02f);
     });
