@@ -85,6 +85,23 @@ public sealed class GunKitTests
         Assert.True(problems.Count == 0, string.Join("\n", problems));
     }
 
+    [Fact]
+    public void A_laser_on_the_handguard_shines_past_the_front_sight()
+    {
+        var problems = new HashSet<string>();
+        foreach (var guard in Categories(GunID.M4).First(c => c.PartCategory == PART_CATEGORY.HANDGUARD).GunParts)
+            foreach (var sight in Categories(GunID.M4).First(c => c.PartCategory == PART_CATEGORY.IRON_SIGHT).GunParts)
+            {
+                var assembly = Build(GunID.M4, new()
+                {
+                    [PART_CATEGORY.HANDGUARD] = guard.Id, [PART_CATEGORY.IRON_SIGHT] = sight.Id, [PART_CATEGORY.TOP_RAIL] = "TOP_LASER",
+                });
+                foreach (var (what, ahead) in Crossings(assembly, assembly.Point("laser") + new Vector3(0, 0.1f, 0.2f)))
+                    if (ahead > 1) problems.Add($"{guard.Id}: {what}");
+            }
+        Assert.True(problems.Count == 0, string.Join("\n", problems));
+    }
+
     /// <summary>Seen from the side, nothing hides the trigger or the room for a finger in front of it.</summary>
     [Theory, MemberData(nameof(Guns))]
     public void A_finger_reaches_the_trigger(GunID gun)
@@ -129,15 +146,11 @@ public sealed class GunKitTests
     public void No_handguard_swallows_the_muzzle(GunID gun)
     {
         var categories = Categories(gun);
-        var build = categories.Where(c => c.DefaultActivePartIndex >= 0).ToDictionary(c => c.PartCategory, c => c.GunParts[c.DefaultActivePartIndex].Id);
-        if (!build.ContainsKey(PART_CATEGORY.HANDGUARD) || !build.ContainsKey(PART_CATEGORY.BARREL)) return;
         var problems = new List<string>();
-        foreach (var barrel in categories.First(c => c.PartCategory == PART_CATEGORY.BARREL).GunParts)
-            foreach (var guard in categories.First(c => c.PartCategory == PART_CATEGORY.HANDGUARD).GunParts)
+        foreach (var barrel in categories.FirstOrDefault(c => c.PartCategory == PART_CATEGORY.BARREL)?.GunParts ?? [])
+            foreach (var guard in categories.FirstOrDefault(c => c.PartCategory == PART_CATEGORY.HANDGUARD)?.GunParts ?? [])
             {
-                (build[PART_CATEGORY.BARREL], build[PART_CATEGORY.HANDGUARD]) = (barrel.Id, guard.Id);
-                var assembly = GunKits.All[gun].Assemble(categories.Where(c => build.ContainsKey(c.PartCategory))
-                    .Select(c => ($"{c.PartCategory}", build[c.PartCategory])), coarse: true);
+                var assembly = Build(gun, new() { [PART_CATEGORY.BARREL] = barrel.Id, [PART_CATEGORY.HANDGUARD] = guard.Id }, coarse: true);
                 var end = assembly.Parts.Where(f => f.Category == "HANDGUARD")
                     .SelectMany(f => f.Part.Pieces.SelectMany(p => p.Mesh.Positions.Select(v => Vector3.Transform(v, f.TransformOf(p)).X))).Max();
                 if (assembly.Point("fire").X < end) problems.Add($"{barrel.Id} in {guard.Id}: {end - assembly.Point("fire").X:0} mm inside");
@@ -148,13 +161,13 @@ public sealed class GunKitTests
     [Theory, MemberData(nameof(Guns))]
     public void No_two_parts_share_a_plane(GunID gun)
     {
-        List<string> shared = [.. new CoplanarFaces(Build(gun)).Find()];
+        List<string> shared = [.. new CoplanarFaces(Build(gun, [])).Find()];
         Assert.True(shared.Count == 0, string.Join("\n", shared));
     }
 
     [Theory, MemberData(nameof(Guns))]
     public void The_low_poly_model_stays_within_its_triangle_budget(GunID gun) =>
-        Assert.InRange(Triangles(Build(gun, coarse: true).Parts), 1, 10_000);
+        Assert.InRange(Triangles(Build(gun, [], coarse: true).Parts), 1, 10_000);
 
     private static int Triangles(IEnumerable<FittedPart> parts) => parts.Sum(fitted => fitted.Part.Pieces.Sum(piece => piece.Mesh.Triangles));
 
@@ -162,10 +175,11 @@ public sealed class GunKitTests
 
     private static bool Thrown(GunID gun) => GameTables.Shipped.Guns.Thrown.Contains(gun);
 
-    /// <summary>The default build, with one part changed.</summary>
-    private static GunAssembly Build(GunID gun, PART_CATEGORY? changed = null, string? id = null, bool coarse = false) => GunKits.All[gun].Assemble(
-        Categories(gun).Where(c => c.PartCategory == changed || c.DefaultActivePartIndex >= 0)
-            .Select(c => ($"{c.PartCategory}", c.PartCategory == changed ? id! : c.GunParts[c.DefaultActivePartIndex].Id)), coarse);
+    /// <summary>The default build, with some parts changed.</summary>
+    private static GunAssembly Build(GunID gun, Dictionary<PART_CATEGORY, string> changed, bool coarse = false) => GunKits.All[gun].Assemble(
+        Categories(gun).Where(c => changed.ContainsKey(c.PartCategory) || c.DefaultActivePartIndex >= 0)
+            .Select(c => ($"{c.PartCategory}", changed.GetValueOrDefault(c.PartCategory) ?? c.GunParts[c.DefaultActivePartIndex].Id)), coarse);
+    private static GunAssembly Build(GunID gun, PART_CATEGORY category, string id) => Build(gun, new() { [category] = id });
 
     /// <summary>The stock gun with each of its parts in turn.</summary>
     private static IEnumerable<(PartCategoryEntry Category, PartEntry Part, GunAssembly Assembly)> Variants(GunID gun) =>

@@ -59,15 +59,17 @@ internal static class RailParts
     // Two emitters side by side, low enough to leave the front sight in view.
     private static void LaserBox(Part p)
     {
+        const float Aside = 17;
         p.Clamp(Earth, -20, 20, 5);
         p.Slab(Earth, Poly("-29,-22:4 22,-22:3 29,-18:2 29,18:2 22,22:3 -29,22:4"), 1, 12, 2, Face.Top);
         p.Slab(Earth, Poly("-20,-16:4 10,-16:4 10,4:4 -20,4:4"), 11, 13, 0.8f, Face.Top);
-        foreach (var (z, r) in new[] { (-12f, 3.8f), (10f, 4.4f) })
-            p.At(0, 6.5f, z, () => { p.Lathe(Hardware, $"26,{r} 31,{r}:0.6 31,{r - 1.2f} 28,{r - 1.2f} 28,0"); p.Lens(29.6f, 0, r - 1.3f); });
+        // The left one is the laser, which shines past every front sight: canted ones lean right.
+        foreach (var z in new[] { -Aside, Aside })
+            p.At(0, 6.5f, z, () => { p.Lathe(Hardware, "23,3.8 31,3.8:0.6 31,2.6 28,2.6 28,0"); p.Lens(29.6f, 0, 2.5f); });
         p.Knob(Rubber, -19, 11.4f, 14, 5, 2.5f);
         p.Marking(White, "IR VIS", -18, 4.5f, 22.02f, 4);
         p.Screw(Hardware, 16, 6, 22, 2.2f); p.Screw(Hardware, 16, 6, -22, 2.2f);
-        p.Socket("laser", 31, 6.5f, 10);
+        p.Socket("laser", 31, 6.5f, -Aside);
     }
 
     private static void SideLaser(Part p)
