@@ -127,7 +127,7 @@ internal static class EventScreen
         range.trialsStartingPopup = start.sceneObject;
         (RectTransform panel, VerticalLayout column) = Popups.Panel(start.transform, "Trials");
         Widgets.Label(column.transform, "Title", "Trials", Style.PopupTitle);
-        Widgets.Label(column.transform, "Text", "Seven waves show what your gun is best at. Clear each as fast as you can.", Style.Body);
+        Widgets.Label(column.transform, "Text", "Seven bays show what your gun is best at. Clear each as fast as you can.", Style.Body);
         RangeScreen.ListControls(Widgets.Group(column.transform, "Controls"), canLeave: false);
         range.trialsStartButton = PageWidgets.OnlyButton(column, "Start Trials", "Start");
         range.trialsStartButton.shortcut = KeyCode.Enter;
