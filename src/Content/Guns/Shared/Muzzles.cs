@@ -143,11 +143,14 @@ internal static class Muzzles
         p.Socket("fire", 72, 0);
     }
 
+    // Its body hangs from the bore, or it would fill the view over low sights.
     private static void Match(Part p)
     {
-        p.Lathe(Parkerised, "0,8 0,15:1 14,15:1 20,22:3 222,22:2 230,19:1 230,5:0.5 190,5");
-        p.At(40, 0, 0, () => p.Wrap(Earth with { Grain = Grain.Pebble }, Circle(0, 0, 24, 44), 150, 1.6f, 0.6f));
-        foreach (var x in new[] { 48f, 108f, 168f }) p.Slab(Rubber, Circle(0, 0, 24.9f, 44), x, x + 12, 0.6f, Face.Front);
+        const float Drop = 10;
+        p.Lathe(Parkerised, "0,8 0,15:1 20,15:1 20,8");
+        p.Slab(Parkerised, Circle(0, -Drop, 22, 44) - Circle(0, 0, 5), 16, 230, 2.5f, Face.Front);
+        p.At(40, -Drop, 0, () => p.Wrap(Earth with { Grain = Grain.Pebble }, Circle(0, 0, 24, 44), 150, 1.6f, 0.6f));
+        foreach (var x in new[] { 48f, 108f, 168f }) p.Slab(Rubber, Circle(0, -Drop, 24.9f, 44), x, x + 12, 0.6f, Face.Front);
         p.Slab(Hardware, Fittings.Knurled(15.6f, 28), 3, 12, 0.6f, Face.Front);
         p.Socket("fire", 230, 0);
     }
