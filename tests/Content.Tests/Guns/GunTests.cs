@@ -91,6 +91,25 @@ public sealed class GunTests : GunFixture
     }
 
     [Theory]
+    [InlineData(GunID.KRV, true)]
+    [InlineData(GunID.M2010, true)]
+    [InlineData(GunID.M4, false)]
+    public void A_shot_or_a_reload_during_an_inspection_turns_the_gun_back_in_several_frames(GunID id, bool shoots)
+    {
+        GunObject gun = Guns.SpawnNewGun(id)!;
+        gun.ShowInspection(empty: false, static () => { });
+        game.Advance(1.2f);
+        float turned = FromRest();
+        if (shoots) gun.ShowShot(4); else gun.ShowReload(empty: false);
+        game.Advance(1 / 60f);
+        Assert.InRange(FromRest(), turned * 0.5f, turned * 0.95f);
+        game.Advance(0.1f);
+        Assert.InRange(FromRest(), 0, turned * 0.2f);
+
+        float FromRest() => 2 * MathF.Acos(MathF.Min(1, MathF.Abs(gun.body.localRotation.W)));
+    }
+
+    [Theory]
     [InlineData(GunID.MB590, 0)]
     [InlineData(GunID.MARLIN, 0)]
     [InlineData(GunID.MB590, 3)]

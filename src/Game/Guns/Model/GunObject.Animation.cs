@@ -23,7 +23,7 @@ public sealed partial class GunObject
     {
         ClearChamber();
         if (gunshotClip is not null) PlayGunAnim(gunshotClip, cycled);
-        else if (rounds > 0) { if (gunBoltClip is not null) PlayGunAnim(boltAnim); }
+        else if (rounds > 0) { if (gunBoltClip is not null) PlayGunAnim(boltAnim, turnBack: gunBoltClip.length); }
         else if (gunMagEmptyClip is not null) PlayGunAnim(GunTraits.Of(itemID).CyclesOnLastRound ? boltAnim : "Empty");
         bulletChainController?.VisuallyExpendBullet(rounds);
     }
@@ -39,7 +39,7 @@ public sealed partial class GunObject
     public void ShowReload(string state)
     {
         ClearChamber();
-        PlayGunAnim(state, fade: 0.1f); // a reload may interrupt an inspection, which has turned the gun
+        PlayGunAnim(state);
     }
 
     /// <summary>Animates the reload of the underbarrel launcher. An action that is locked open stays open.</summary>
@@ -72,11 +72,14 @@ public sealed partial class GunObject
     }
 
     /// <summary>Plays a state from its start.</summary>
-    public void PlayGunAnim(string clipName, float fade = 0)
+    /// <param name="turnBack">Seconds in which the gun turns back if this interrupts an inspection.</param>
+    public void PlayGunAnim(string clipName, float turnBack = 0.1f)
     {
+        bool isTurned = gunAnim.GetCurrentAnimatorStateInfo() is { normalizedTime: < 1 } state
+            && (state.name == gunInspectClip?.name || state.name == emptyInspectClip?.name);
         gunAnim.enabled = true;
         Util.ResetAnimAllVars(gunAnim);
-        gunAnim.CrossFadeInFixedTime(clipName, fade);
+        gunAnim.CrossFadeInFixedTime(clipName, isTurned ? turnBack : 0);
     }
 
     /// <param name="callback">Called when the clip ends. Replaces any pending callback.</param>
