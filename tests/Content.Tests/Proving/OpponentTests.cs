@@ -77,6 +77,20 @@ public sealed class OpponentTests : IDisposable
     }
 
     [Fact]
+    public void An_opponent_at_a_corner_steps_back_until_its_gun_is_clear_of_the_wall()
+    {
+        var wall = new SceneObject("Wall").AddComponent<BoxCollider>();
+        (wall.center, wall.size) = (new(1.06f, 1.5f, 0.55f), new(2, 3, 0.2f));
+        AddGround(40);
+        player.transform.position = new(0, 0, 15);
+        Opponent opponent = SpawnOpponent();
+        Transform muzzle = opponent.transform.FindDeep("Muzzle")!;
+        Assert.True(game.AdvanceUntil(() => opponent.CurrentBehaviour == "Fight", 5));
+        game.Advance(1);
+        Assert.True(muzzle.position.Z < 0.47f, $"The muzzle is at {muzzle.position}");
+    }
+
+    [Fact]
     public void An_opponent_that_finds_the_player_stops_there()
     {
         var wall = new SceneObject("Wall").AddComponent<BoxCollider>();

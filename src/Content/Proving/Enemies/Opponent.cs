@@ -264,6 +264,15 @@ internal sealed class Opponent : Component
             transform.rotation = Quaternion.Slerp(transform.rotation, Angles.Look(threat, Vector3.UnitY), MathF.Min(Time.deltaTime * 6, 1));
         controller.GetNavMeshAgent().speed = CurrentBehaviour == Patrol ? WalkSpeed : seeks ? SearchSpeed : RunSpeed;
         controller.GetNavMeshAgent().isStopped = CurrentBehaviour == Notice;
+        if (gunner.aims && fight.GetCoverPoint() is null) MakeRoomForGun();
+    }
+
+    /// <summary>Steps back from a wall that its gun goes through.</summary>
+    private void MakeRoomForGun()
+    {
+        Transform gun = gunner.gun.transform;
+        if (Physics.Linecast(gun.TransformPoint(gunner.gun.butt), gun.TransformPoint(gunner.gun.muzzle), out RaycastHit wall, 1, TriggerQuery.Ignore))
+            transform.position += wall.normal with { Y = 0 } * (WalkSpeed * Time.deltaTime);
     }
 
     /// <summary>On a ladder it needs its hands, and neither fights nor changes its mind.</summary>
