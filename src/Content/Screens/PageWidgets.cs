@@ -90,6 +90,7 @@ internal static class PageWidgets
     public static (Button Button, Text Price) PriceButton(Transform parent, string name, string verb, bool main = false, string? icon = null)
     {
         Button button = Widgets.BareButton(parent, name, main ? ButtonSkin.Main : ButtonSkin.Dark);
+        button.costly = true;
         Color color = main ? Style.OnBone : Style.Text1;
         Transform plate = button.plate!.transform;
         Text label = Widgets.Label(plate, "Label", verb, Style.Button with { size = main ? 30 : 26, align = TextAlign.Left }, color)

@@ -26,6 +26,8 @@ public sealed class Canvas : Component, IOverlay
     public bool inWorld { get => inWorld_; set { if (inWorld_ == value) return; Unregister(); inWorld_ = value; Register(); } }
     /// <summary>The camera that shows a world-space canvas. Without one it isn't drawn.</summary>
     public Camera? worldCamera { get; set; }
+    /// <summary>Where the focus starts, if not at the first control.</summary>
+    public Selectable? focusStart { get; set; }
     public RectTransform rectTransform => transform as RectTransform ?? sceneObject.AddComponent<RectTransform>();
     /// <summary>How many times the draw list has been rebuilt.</summary>
     public int Redraws { get; private set; }

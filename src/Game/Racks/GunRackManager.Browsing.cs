@@ -1,6 +1,5 @@
 using System.Collections;
 using System.Numerics;
-using Tolerance.Engine.UI;
 
 namespace Tolerance.Game;
 
@@ -104,11 +103,7 @@ public sealed partial class GunRackManager
         for (int i = 0; i < paginationList.Count; i++)
             (paginationList[i].fontSize, paginationList[i].color) = i == shown ? (60, Color.white) : (40, OtherPage);
         if (!interactableClick) return; // the arrows follow when the camera has arrived
-        (bool isFirst, bool isLast) = (shown == 0, shown + 1 == paginationList.Count);
-        leftButton.SetActive(!isFirst);
-        rightButton.SetActive(!isLast);
-        // At the end, the next Enter goes back. Otherwise the focus would move on to the price of a locked rack.
-        if (isLast && Focus.current == rightButton) Focus.Set(leftButton, Focus.visible);
-        if (isFirst && Focus.current == leftButton) Focus.Set(rightButton, Focus.visible);
+        leftButton.SetActive(shown > 0);
+        rightButton.SetActive(shown + 1 < paginationList.Count);
     }
 }

@@ -139,7 +139,6 @@ public sealed partial class ShopManager
 
     public void OnGunCrateAnimationStart()
     {
-        LeavePrice();
         canvas.enabled = false;
         UIManager.instance.TogglePlayerCashGoldCanvas(false);
     }

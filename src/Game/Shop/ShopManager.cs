@@ -142,14 +142,8 @@ public sealed partial class ShopManager : Singleton<ShopManager>
         luckyBoxManager.Close();
         oddsUI.oddsBG.SetActive(false);
         openTab = tab;
+        canvas.focusStart = pages[(int)tab].Tab;
         for (int i = 0; i < pages.Length; i++) pages[i].Toggle(i == (int)tab);
-    }
-
-    /// <summary>Moves the focus off a price, as something was bought: Enter, pressed on and on to get past it, must not buy more.</summary>
-    public void LeavePrice()
-    {
-        if (miniShopCanvas.enabled) Focus.Set(closeMiniShopButton, Focus.visible);
-        else if (isOpen && !luckyBoxManager.isOpen) Focus.Set(pages[(int)openTab].Tab, Focus.visible);
     }
 
     /// <summary>Goes back from the lucky box to the list that it was opened from.</summary>

@@ -229,8 +229,9 @@ public sealed class RackRoomTests : MenuGame
     {
         GiveGold(5000);
         Enter();
+        // The first key shows the focus. What has it is hidden on the next, locked rack.
+        foreach (KeyCode key in (KeyCode[])[KeyCode.DownArrow, KeyCode.PageDown, KeyCode.Enter]) Press(key);
         Tap("Rack 2 Button");
-        Press(KeyCode.Enter); // shows the focus
         Focus.Set(Racks.rightButton, show: true);
         for (int i = 0; i < 4; i++) Press(KeyCode.Enter);
         Assert.Equal([true, false, false, false, false], Racks.activeGunData.Select(rack => rack.unlocked));

@@ -39,6 +39,8 @@ public abstract class Selectable : Component, IPointerEnter, IPointerExit, IPoin
 
     /// <summary>Whether keyboard navigation can focus it.</summary>
     public bool takesFocus = true;
+    /// <summary>Whether a press costs something. The focus never comes here by itself, so that one Enter too many costs nothing.</summary>
+    public bool costly;
     /// <summary>Keys that press this control regardless of focus, as long as it is reachable.</summary>
     public KeyCode shortcut, altShortcut;
     /// <summary>The graphics that show its state: the background plate, then labels and icons.</summary>

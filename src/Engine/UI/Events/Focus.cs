@@ -85,7 +85,7 @@ public static class Focus
         int last = isIncomplete ? -1 : Left.FindLastIndex(Reachable.Contains);
         Selectable next = last < 0 ? First() : Left[last];
         if (last >= 0) Left.RemoveRange(last, Left.Count - last);
-        else if (!isIncomplete && current.IsAlive() && current.isActiveAndEnabled) Left.Add(current);
+        else if (!isIncomplete && current.IsAlive() && current.isActiveAndEnabled && !current.costly) Left.Add(current);
         Set(next, visible);
         choices = last < 0 ? Reachable.Count : 0;
     }
@@ -161,17 +161,18 @@ public static class Focus
     }
 
     /// <summary>
-    /// The main control, or else the page's first one, but not its back or close icon, nor anything on a canvas above the page. A popup's first button is its
-    /// harmless answer.
+    /// The main control, or else the page's first one, but not a costly one, its back or close icon, nor anything on a canvas above the page. A popup's first
+    /// button is its harmless answer.
     /// </summary>
     private static Selectable First()
     {
         if (Reachable.Find(static c => c.shortcut == KeyCode.Enter) is { } main) return main;
         Selectable? exit = Shortcut(KeyCode.Escape);
         Canvas? page = (exit ?? Reachable[^1]).GetComponentInParent<Canvas>(); // without a way out, the lowest canvas
+        if (page?.focusStart is { } start && Reachable.Contains(start)) return start;
         bool isIcon = exit?.GetComponentInChildren<Text>() is null;
-        Selectable? first = Reachable.Where(control => control.GetComponentInParent<Canvas>() == page && control is not InputField && !(isIcon && control == exit))
-            .MinBy(ReadingOrder);
+        Selectable? first = Reachable.Where(control => control.GetComponentInParent<Canvas>() == page
+            && control is not InputField && !control.costly && !(isIcon && control == exit)).MinBy(ReadingOrder);
         // Of a row of tabs, the open one.
         if (first is Toggle { group: { } tabs }) first = Reachable.Find(control => control is Toggle { isOn: true } tab && tab.group == tabs) ?? first;
         return first ?? exit ?? Reachable[^1];
