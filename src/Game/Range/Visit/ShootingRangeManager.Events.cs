@@ -151,7 +151,7 @@ public sealed partial class ShootingRangeManager
         event2BonusTargetSpawnCorou?.Stop();
         CloseRangeSelector();
         UIManager.instance.WithdrawPopup(quitShootingRangePopup);
-        keysUI.SetActive(false);
+        ShowKeys(false);
         (timerText.text, timerText.color) = ("00:00:00", Color.white);
         fpsController.ToggleFPSControls(FPSControlsBool.Nothing);
         fpsController.fpsCanvas.enabled = false;

@@ -59,7 +59,7 @@ public sealed partial class ShootingRangeManager
         if (fpsController.isReloading) return;
         fpsController.swipeDetector.ResetAll();
         ToggleTopButtons(false);
-        keysUI.SetActive(false);
+        ShowKeys(false);
         AudioManager.instance.PlayRangeButton();
         UIManager.instance.ShowNaviUI(enableLoading: false, sceneNaviButton: true);
     }

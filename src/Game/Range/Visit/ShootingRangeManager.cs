@@ -38,7 +38,7 @@ public sealed partial class ShootingRangeManager : Singleton<ShootingRangeManage
         nextTrailPosButton.OnClick(AudioManager.instance.PlayButton1SFX, () => OnMoveButton(NextTrailPos));
         range2SpawnTargetButton.OnClick(AudioManager.instance.PlayButton1SFX, SpawnRandomFractureObject);
         UIManager.instance.shootingRangeCloseSceneNavi.onClick.AddListener(CloseNavigation);
-        keysButton.OnClick(AudioManager.instance.PlayButton1SFX, () => keysUI.SetActive(!keysUI.activeSelf));
+        keysButton.OnClick(AudioManager.instance.PlayButton1SFX, () => ShowKeys(!keysUI.activeSelf));
         foreach (Button back in goBackToMenu)
             back.OnClick(AudioManager.instance.PlayButton1SFX, () =>
             {
@@ -139,6 +139,12 @@ public sealed partial class ShootingRangeManager : Singleton<ShootingRangeManage
         card.SetHeight(card.size.Y + (listed ? leaveKeyRow.size.Y : -leaveKeyRow.size.Y));
     }
 
+    private void ShowKeys(bool shown)
+    {
+        keysUI.SetActive(shown);
+        keysButton.altShortcut = shown ? KeyCode.Escape : KeyCode.None; // closes the list before it leaves the range
+    }
+
     private void AskToLeave()
     {
         quitShootingRangePopup.popupDesc = currentShootingRange switch
@@ -191,7 +197,7 @@ public sealed partial class ShootingRangeManager : Singleton<ShootingRangeManage
         fpsController.OnShootButtonUp();
         trailTween?.Kill();
         CloseRangeSelector();
-        keysUI.SetActive(false);
+        ShowKeys(false);
         CloseEvent();
         CloseDuel();
         if (currentShootingRange.IsAlive())
