@@ -144,7 +144,8 @@ internal sealed class PausePage : Component
         {
             if (open && keysClosedInFrame == Time.frameCount) { Pause.Toggle(false); return; }
             PlayToggled(open);
-            if (!open) Focus.Set(null); // while the page fades out, its field would still take the player's keys
+            // The focus comes to the first button once the page has faded in. While it fades out, its field would still take the player's keys.
+            Focus.Set(null, show: open);
         };
     }
 
