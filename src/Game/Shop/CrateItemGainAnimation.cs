@@ -8,7 +8,7 @@ public sealed class CrateItemGainAnimation : Component
 {
     private const float FlightSeconds = 0.44f, HalfFlipSeconds = 0.09f, BadgeSeconds = 0.1f, BackAlpha = 0.5f;
 
-    public Text crateItemGainName = null!, refundText = null!;
+    public Text crateItemGainName = null!, rarityText = null!, refundText = null!;
     public Image crateItemGainIMG = null!, crateBGIMG = null!, cardBackRarity = null!;
     public SceneObject upgradeIndicatorUI = null!, newGunIndicatorUI = null!, refundUI = null!, cardBack = null!;
     [NotCloned] private Vector3 restPosition;
@@ -19,6 +19,7 @@ public sealed class CrateItemGainAnimation : Component
     public void Assign(string gunName, Sprite? gunSprite, RARITY gunRarity)
     {
         (crateItemGainName.text, crateItemGainIMG.sprite, rarity) = (gunName, gunSprite, gunRarity);
+        rarityText.text = rarity.Label();
         RarityColors.Tint(crateBGIMG, rarity, 0.42f);
         // The back is tinted too, to tease the rarity.
         RarityColors.Tint(cardBackRarity, rarity, BackAlpha);
