@@ -10,6 +10,8 @@ namespace Tolerance.Game;
 public sealed class NamePanel
 {
     private const float MoveSeconds = 0.5f;
+    /// <summary>Keeps the line's height, so that the layout doesn't jump.</summary>
+    private const string NoError = " ";
 
     public required SceneObject Root { get; init; }
     public required RectTransform Plate { get; init; }
@@ -28,6 +30,7 @@ public sealed class NamePanel
     {
         Confirm.OnClick(AudioManager.instance.PlayButton1SFX, () => OnNameChangeButtonClick(ProfanityFilter.Contains(Field.text), named).Forget("Changing the name"));
         Keep.OnClick(AudioManager.instance.PlayButtonBack, Hide);
+        Field.onValueChanged.AddListener(_ => ErrorText.text = NoError);
     }
 
     public void Show()
@@ -35,7 +38,7 @@ public sealed class NamePanel
         if (IsShown) return;
         IsShown = true;
         Root.SetActive(true);
-        ErrorText.text = " "; // reserves the line, so that the layout doesn't jump
+        ErrorText.text = NoError;
         Confirm.interactable = Keep.interactable = true;
         Keep.SetActive(PlayFabManager.instance.playerCurrentDisplayName.Length > 0);
         Field.SetTextWithoutNotify("");
@@ -58,7 +61,7 @@ public sealed class NamePanel
     private async Task OnNameChangeButtonClick(bool badFilterPresent, Func<Task> named)
     {
         Confirm.interactable = Keep.interactable = false;
-        ErrorText.text = " ";
+        ErrorText.text = NoError;
         BackendErrorCode? refusal = badFilterPresent ? BackendErrorCode.ProfaneDisplayName
             : await PlayFabManager.instance.UpdateDisplayName(Field.text.Trim());
         if (refusal is not null)
