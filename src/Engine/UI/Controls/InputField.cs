@@ -26,6 +26,8 @@ public sealed class InputField : Selectable, IDrag, IPointerClick
     /// <summary>Gets each key before the field does, and returns true to consume it.</summary>
     public Func<KeyCode, bool>? keyHandler;
     public SceneEvent<string> onValueChanged { get; } = new();
+    /// <summary>Raised when the filter drops something that the player has typed or pasted.</summary>
+    public SceneEvent onRefused { get; } = new();
     /// <summary>Raised when the player leaves the field or presses Enter.</summary>
     public SceneEvent<string> onEndEdit { get; } = new();
 
@@ -73,7 +75,7 @@ public sealed class InputField : Selectable, IDrag, IPointerClick
     internal void Type(int character)
     {
         if (!IsInteractable()) return;
-        Insert(new Rune(character).ToString());
+        Enter(new Rune(character).ToString());
     }
 
     internal bool HandleKey(KeyCode key)
@@ -91,7 +93,7 @@ public sealed class InputField : Selectable, IDrag, IPointerClick
             case KeyCode.A when command: SelectAll(); break;
             case KeyCode.C when command: Clipboard.text = text_[First..Last]; break;
             case KeyCode.X when command: if (anchor != caret) { Clipboard.text = text_[First..Last]; Insert(""); } break;
-            case KeyCode.V when command: Insert(Clipboard.text); break;
+            case KeyCode.V when command: Enter(Clipboard.text); break;
             case KeyCode.Enter or KeyCode.NumpadEnter: Commit(); return false;
             case KeyCode.Escape or KeyCode.Tab or KeyCode.UpArrow or KeyCode.DownArrow: return false;
         }
@@ -125,6 +127,12 @@ public sealed class InputField : Selectable, IDrag, IPointerClick
         while (index < text_.Length && text_[index] != ' ') index++;
         while (index < text_.Length && text_[index] == ' ') index++;
         return index;
+    }
+
+    private void Enter(string added)
+    {
+        Insert(added);
+        if (accepts is not null && added.Any(c => !char.IsControl(c) && !accepts(c))) onRefused.Invoke();
     }
 
     /// <summary>Replaces the selection with the text. Text of which nothing is accepted changes nothing.</summary>

@@ -24,6 +24,7 @@ public sealed partial class ContestManager
             });
         forceVoteButton.OnClick(AudioManager.instance.PlayButton1SFX, () => ToggleForceVoteUI(false));
         submitGunInputField.onValueChanged.AddListener(_ => HideInvalidName());
+        submitGunInputField.onRefused.AddListener(() => invalidName.text = "The game can't show that character.");
         submitGunButton.OnClick(AudioManager.instance.PlayButton1SFX, () => OnSubmitGunButtonClick(ProfanityFilter.Contains(submitGunInputField.text)));
         cancelSubmitGunButton.OnClick(AudioManager.instance.PlayButtonBack, () =>
         {

@@ -31,6 +31,7 @@ public sealed class NamePanel
         Confirm.OnClick(AudioManager.instance.PlayButton1SFX, () => OnNameChangeButtonClick(ProfanityFilter.Contains(Field.text), named).Forget("Changing the name"));
         Keep.OnClick(AudioManager.instance.PlayButtonBack, Hide);
         Field.onValueChanged.AddListener(_ => ErrorText.text = NoError);
+        Field.onRefused.AddListener(() => ErrorText.text = "The game can't show that character.");
     }
 
     public void Show()
