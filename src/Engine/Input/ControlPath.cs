@@ -30,6 +30,7 @@ public static class ControlPath
         MouseX or MouseY => "MOUSE",
         Wheel => "WHEEL",
         "<Keyboard>/escape" => "ESC",
+        _ when KeyboardLayout.OwnLetter(KeyOf(path)) is { } letter => letter,
         _ => string.Concat(Name(path).Replace("Button", "Mouse").Select(static letter => char.IsUpper(letter) ? $" {letter}" : $"{letter}")).ToUpperInvariant(),
     };
 

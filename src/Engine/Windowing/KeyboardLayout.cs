@@ -17,10 +17,19 @@ public static unsafe partial class KeyboardLayout
 
     internal static KeyCode Printed(KeyCode key, string keyboard)
     {
-        int code = key == KeyCode.Space ? -1 : Us.IndexOf((char)key);
-        // French keyboards print the digits second and Russian ones the Latin letters, but players call the keys by them.
-        return code < 0 || char.IsAsciiDigit((char)key) || keyboard[code] == ' ' || !Us.Contains(keyboard[code]) ? key : (KeyCode)keyboard[code];
+        int code = CodeOf(key);
+        return code < 0 || keyboard[code] == ' ' || !Us.Contains(keyboard[code]) ? key : (KeyCode)keyboard[code];
     }
+
+    /// <summary>The letter that the player's own keyboard has printed on a key, if a US one has it nowhere: Ö, Ä or ß.</summary>
+    public static string? OwnLetter(KeyCode key) => Screen.window is null ? null : OwnLetter(key, players.Value);
+
+    // X11 numbers further letters in its own way.
+    internal static string? OwnLetter(KeyCode key, string keyboard) =>
+        CodeOf(key) is >= 0 and var code && keyboard[code] is >= 'À' and <= 'ÿ' and var letter && char.IsLetter(letter) ? $"{letter}" : null;
+
+    // French keyboards print the digits second and Russian ones the Latin letters, but players call the keys by them.
+    private static int CodeOf(KeyCode key) => key == KeyCode.Space || char.IsAsciiDigit((char)key) ? -1 : Us.IndexOf((char)key);
 
     private static string Read()
     {

@@ -185,4 +185,13 @@ public class ActionTests
     [InlineData(KeyCode.F1, KeyCode.F1)]
     public void A_French_player_reads_his_own_keys(KeyCode key, KeyCode printed) =>
         Assert.Equal(printed, KeyboardLayout.Printed(key, "  &É\"'(-È_ÇÀ)=  AZERTYUIOP^$  QSDFGHJKLMÙ² *WXCVBN,;:!"));
+
+    [Theory]
+    [InlineData(KeyCode.Semicolon, "Ö")]
+    [InlineData(KeyCode.Minus, "ß")]
+    [InlineData(KeyCode.Z, null)]
+    [InlineData(KeyCode.Digit7, null)]
+    [InlineData(KeyCode.Enter, null)]
+    public void A_German_player_reads_letters_that_a_US_keyboard_lacks(KeyCode key, string? letter) =>
+        Assert.Equal(letter, KeyboardLayout.OwnLetter(key, "  1234567890ß´  QWERTZUIOPÜ+  ASDFGHJKLÖÄ^ #YXCVBNM,.-"));
 }
