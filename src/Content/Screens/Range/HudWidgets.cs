@@ -39,8 +39,8 @@ internal static class HudWidgets
 
     public static Text KeyLabel(Button button, string key)
     {
-        Text letter = Widgets.Label(button.plate!.transform, "Key", key, Style.Hint with { weight = FontWeight.SemiBold, minScale = 0.6f }, Style.Text2)
-            .AcrossTop(9, 4, 4, 28);
+        Text letter = Widgets.Label(button.plate!.transform, "Key", key,
+            Style.Hint with { weight = FontWeight.SemiBold, minScale = 0.6f, anchor = TextAnchor.Top }, Style.Text2).AcrossTop(9, 4, 4, 28);
         Outline(letter);
         return letter;
     }
