@@ -114,6 +114,7 @@ public static class Input
                 Focus.PointerMoved();
                 PointerDispatcher.Move(0, position);
                 break;
+            case RawInputKind.MouseLeave: PointerDispatcher.Leave(); break;
             case RawInputKind.MouseDown: HandleButton(input.Code, position, down: true); break;
             case RawInputKind.MouseUp: HandleButton(input.Code, position, down: false); break;
             case RawInputKind.Wheel:

@@ -27,7 +27,7 @@ public sealed class GameWindow : IDisposable, IWindow
     private readonly bool[] heldButtons = new bool[ControlPath.ButtonCount];
     private readonly QuickClicks? quickClicks = QuickClicks.TryStart();
     private Vector2 pointer, pressedAt;
-    private bool focused = true, captured, pointerEntered;
+    private bool focused = true, captured, pointerEntered, pointerInside;
     private long focusedAt;
     /// <summary>The plain window before exclusive full screen: the display's size would leave no room for the title bar.</summary>
     private (int Width, int Height, Vector2 Position) beforeExclusive;
@@ -259,7 +259,8 @@ public sealed class GameWindow : IDisposable, IWindow
     {
         // Raylib doesn't know that the pointer is inside the window until it has entered once.
         pointerEntered |= Raylib.IsCursorOnScreen();
-        var pointerInside = pointerEntered ? Raylib.IsCursorOnScreen() : Raylib.IsWindowFocused();
+        var wasInside = pointerInside;
+        pointerInside = pointerEntered ? Raylib.IsCursorOnScreen() : Raylib.IsWindowFocused();
         var delta = Raylib.GetMouseDelta();
         // In a slow frame the hand may have clicked and moved on since the last poll, which would look like a drag.
         if (!captured && heldButtons[0] && !Raylib.IsMouseButtonDown(MouseButton.Left) && Vector2.Distance(pointer, pressedAt) < Tremor)
@@ -273,6 +274,8 @@ public sealed class GameWindow : IDisposable, IWindow
         // activates the window, and the pointer's jump to its centre must not turn the view.
         var activating = captured && (!focused || Stopwatch.GetElapsedTime(focusedAt) < ActivationTime);
         if (delta != Vector2.Zero && !activating) Input.Feed(new(RawInputKind.MouseMove, 0, pointer, delta));
+        // The last move that a fast pointer reports may be well inside.
+        if (wasInside && !pointerInside) Input.Feed(new(RawInputKind.MouseLeave));
         for (var button = 0; button < heldButtons.Length; button++)
         {
             var down = Raylib.IsMouseButtonDown((MouseButton)button);

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tolerance.Engine;
 
-public enum RawInputKind { KeyDown, KeyUp, Text, MouseDown, MouseUp, MouseMove, Wheel, Focus, Blur, TouchDown, TouchUp, TouchMove }
+public enum RawInputKind { KeyDown, KeyUp, Text, MouseDown, MouseUp, MouseMove, MouseLeave, Wheel, Focus, Blur, TouchDown, TouchUp, TouchMove }
 
 /// <summary>One input event.</summary>
 /// <param name="Code">
