@@ -24,11 +24,9 @@ internal static class PlayerDeath
         var inventory = player.GetComponent<InventorySystem>()!;
         Component?[] abilities =
             [player.GetComponent<LadderClimbSystem>(), player.GetComponent<GrabbingSystem>(), player.GetComponent<InteractiveObjectViewer>(), inventory];
-        EquippableItem? chosen = null;
         health.OnDeadCallback += () =>
         {
             if (view.dead) return; // another hit on the body
-            chosen = inventory.ChosenItem;
             SetAlive(false);
             inventory.HideItemForce();
             fall.SimulateRagdoll();
@@ -36,10 +34,10 @@ internal static class PlayerDeath
         respawn.revive.AddListener(() =>
         {
             fall.StartAnimatorForce();
+            foreach (var gun in player.GetComponentsInChildren<WeaponReloadSystem>(includeInactive: true)) WeaponSetup.Refill(gun);
             SetAlive(true);
             controller.View.AddRotation(new(0, -controller.View.Pitch)); // looks ahead again
-            foreach (var gun in player.GetComponentsInChildren<WeaponReloadSystem>(includeInactive: true)) WeaponSetup.Refill(gun);
-            inventory.UseItem(inventory.Items.FirstOrDefault(item => item == chosen) ?? inventory.Items.FirstOrDefault());
+            if (!inventory.IsBusy) inventory.UseItem(inventory.ChosenItem ?? inventory.Items.FirstOrDefault());
         });
 
         void SetAlive(bool alive)

@@ -52,8 +52,8 @@ public abstract partial class InventorySystem
     private void ClearReferences(InventoryItem item, EquippableItem? next = null)
     {
         if (item == equippedItem) equippedItem = next;
-        if (item == HeldAgain.Item) HeldAgain = HeldAgain with { Item = next };
-        if (item == drawnItem) (equippedTransfrom, drawnItem) = (null, null);
+        if (item == ChosenItem) ChosenItem = next;
+        if (item == drawnItem) drawnItem = null;
     }
 
     protected void OnTossItem(InventoryItem item)

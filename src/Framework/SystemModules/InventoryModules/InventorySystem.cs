@@ -13,16 +13,17 @@ public interface IInventoryIEnumerable<out T> { IEnumerable<T> Items { get; } }
 public abstract partial class InventorySystem : Component, IInventorySystem<InventoryItem>, IInventoryIEnumerable<InventoryItem>
 {
     protected const string Equip = "Equip", Toss = "Toss", Hide = "Hide", Show = "Show";
+    /// <summary>Equip for a quick attack or throw, and Hide to free the hands: neither changes what the player has chosen.</summary>
+    private const string Quick = "Quick", Free = "Free";
 
     /// <summary>Parent of the view models; dropped items spawn in front of it.</summary>
     public Transform container = null!;
     /// <summary>Set when equipping finishes, and kept while the item is holstered.</summary>
     [NotCloned] public EquippableItem? equippedItem;
-    [NotCloned] public Transform? equippedTransfrom;
     /// <summary>The item whose view model was last shown, even if it is still being equipped.</summary>
     [NotCloned] private EquippableItem? drawnItem;
-    /// <summary>The item of the running operation.</summary>
-    [NotCloned] protected InventoryItem? processedItem;
+    /// <summary>The running operation, or the last one. Default after an interruption.</summary>
+    [NotCloned] private (string? Key, InventoryItem? Item) operation;
     /// <summary>Removed from its slot by a swap; dropped as soon as it is holstered.</summary>
     [NotCloned] protected InventoryItem? swappedOut;
     [NotCloned] private CoroutineObject<string, InventoryItem?> itemProcessing = null!;
@@ -36,22 +37,17 @@ public abstract partial class InventorySystem : Component, IInventorySystem<Inve
     public abstract bool AddItem(InventoryItem item);
     public abstract bool RemoveItem(InventoryItem item);
 
+    /// <summary>The view model that was last shown.</summary>
+    public Transform? equippedTransfrom => drawnItem is not null && TryGetItemTransform(drawnItem, out Transform? shown) ? shown : null;
     public EquippableItem? GetEquippedItem() => equippedItem;
     public Transform? GetEquippedTransform() => equippedTransfrom;
     /// <summary>True while equipping, holstering, dropping or swapping.</summary>
     public bool IsBusy => itemProcessing.IsProcessing();
     /// <summary>Set while the player needs both hands, such as on a ladder: nothing can be drawn.</summary>
     [field: NotCloned] public bool HandsOccupied { get; set; }
-    /// <summary>Incremented whenever an operation starts or is interrupted.</summary>
-    [field: NotCloned] internal int Revision { get; private set; }
-    /// <summary>What is held again after a quick attack, a throw or freed hands, and the revision during which they last.</summary>
-    [field: NotCloned] internal (EquippableItem? Item, int Revision) HeldAgain { get; set; } = (null, -1);
     /// <summary>What the player has chosen to hold, even if it isn't drawn yet or something else comes between.</summary>
-    public EquippableItem? ChosenItem => HeldAgain.Revision == Revision ? HeldAgain.Item
-        : IsBusy && processedItem is EquippableItem wanted ? wanted : equippedItem;
+    [field: NotCloned] public EquippableItem? ChosenItem { get; private set; }
     public bool IsEquipped() => equippedItem is not null && equippedTransfrom is { sceneObject.activeSelf: true };
-    /// <summary>True if the player has put this item away, and not only to free the hands.</summary>
-    internal bool IsHolstered(EquippableItem item) => equippedItem == item && !IsEquipped() && !IsBusy && HeldAgain.Revision != Revision;
 
     protected override void Awake()
     {
@@ -70,15 +66,13 @@ public abstract partial class InventorySystem : Component, IInventorySystem<Inve
     protected override void OnDisable()
     {
         RemoveInputActions();
-        EquippableItem? chosen = ChosenItem;
-        if (Interrupt()) AnimationOf(equippedTransfrom)?.EnableBehaviours();
-        HeldAgain = (chosen, Revision);
+        if (Interrupt()) ShownAnimation?.EnableBehaviours();
     }
 
     /// <summary>Stops the running operation. A half-equipped item counts as equipped.</summary>
     private bool Interrupt()
     {
-        Revision++;
+        operation = default;
         if (!itemProcessing.Stop()) return false;
         if (drawnItem is not null && drawnItem != equippedItem) FinishDraw(drawnItem);
         return true;
@@ -109,9 +103,8 @@ public abstract partial class InventorySystem : Component, IInventorySystem<Inve
     }
     public virtual void HideItem(bool hide)
     {
-        EquippableItem? item = hide ? equippedItem : ChosenItem;
         if (!hide && IsBusy && equippedTransfrom is { sceneObject.activeSelf: true }) HideItemForce(); // still on its way to the holster
-        if (item is not null) StartItemProcessing(hide ? Hide : Show, item, force: false);
+        if ((hide ? equippedItem : ChosenItem) is { } item) StartItemProcessing(hide ? Hide : Show, item, force: false);
     }
     public virtual void HideItemForce()
     {
@@ -121,38 +114,72 @@ public abstract partial class InventorySystem : Component, IInventorySystem<Inve
     }
 
     /// <summary>Frees the hands: holsters the item, at once if it is still being drawn.</summary>
-    public void FreeHands()
+    public void FreeHands() { if (IsBusy) HideItemForce(); else StartItemProcessing(Free, equippedItem, force: false); }
+
+    /// <summary>Chooses an item that is already in the hands, or on its way to or from them. It stays there after its own quick use.</summary>
+    /// <returns>False if it is elsewhere.</returns>
+    protected bool Keep(InventoryItem item)
     {
-        EquippableItem? chosen = ChosenItem;
-        if (IsBusy) HideItemForce(); else HideItem(true);
-        HeldAgain = (chosen, Revision);
+        if (IsBusy ? item != operation.Item : item != equippedItem || !IsEquipped()) return false;
+        ChosenItem = item as EquippableItem ?? ChosenItem;
+        return true;
+    }
+
+    /// <summary>Equips an item for one attack or throw by its own key, whatever is in the hands.</summary>
+    internal void BeginQuickUse(EquippableItem item) { if (!IsInQuickUse(item) && Items.Contains(item)) StartItemProcessing(Quick, item, force: true); }
+    /// <summary>True from the request until the quick use ends or is interrupted.</summary>
+    internal bool IsInQuickUse(EquippableItem item) => operation == (Quick, item);
+    /// <summary>Draws the player's choice again. Without one, the hands are empty as before.</summary>
+    internal void EndQuickUse(EquippableItem item)
+    {
+        if (!IsInQuickUse(item)) return;
+        operation.Key = Equip; // if the player has chosen it meanwhile, it is held like any other
+        if (ChosenItem is null || !Items.Contains(ChosenItem)) HideItem(true);
+        else if (ChosenItem != item) UseItem(ChosenItem);
     }
 
     /// <returns>Whether the operation started.</returns>
     public bool StartItemProcessing(string key, InventoryItem? item, bool force)
     {
-        if (!isActiveAndEnabled || IsBusy && !force || HandsOccupied && key is not (Hide or Toss)) return false;
-        (processedItem, Revision) = (item, Revision + 1);
+        if (!isActiveAndEnabled || IsBusy && !force || HandsOccupied && key is not (Hide or Free or Toss)) return false;
+        ChosenItem = key switch
+        {
+            Free => ChosenItem,
+            Quick => operation == (Hide, item) && !IsBusy ? null : ChosenItem, // an item that was holstered goes back there
+            Hide or Toss => equippedItem,
+            _ => item as EquippableItem ?? ChosenItem,
+        };
+        operation = (key, item);
         return itemProcessing.Start(ItemProcessing, key, item, force);
     }
 
     protected virtual IEnumerator ItemProcessing(string key, InventoryItem? item)
     {
         var wanted = item as EquippableItem;
-        if (key == Equip ? wanted is not null : key is Toss or Hide) yield return WaitForHideItem();
-        if (key is Equip or Show && wanted is not null) yield return WaitForEquipItem(wanted);
-        if (key == Equip && wanted is not null) OnUseItem(wanted);
-        if (key == Toss && item is not null) Drop(item);
+        switch (key)
+        {
+            case Equip or Quick when wanted is not null:
+                yield return WaitForHideItem();
+                yield return WaitForEquipItem(wanted);
+                OnUseItem(wanted);
+                break;
+            case Show when wanted is not null: yield return WaitForEquipItem(wanted); break;
+            case Hide or Free: yield return WaitForHideItem(); break;
+            case Toss when item is not null:
+                yield return WaitForHideItem();
+                Drop(item);
+                break;
+        }
     }
 
     protected IEnumerator WaitForEquipItem(EquippableItem item)
     {
         OnEquipStartedCallback?.Invoke(item);
-        equippedTransfrom = GetOrCreateItemTransform(item);
+        Transform shown = GetOrCreateItemTransform(item);
         drawnItem = item;
-        EquippableObjectAnimationSystem? animation = AnimationOf(equippedTransfrom);
+        EquippableObjectAnimationSystem? animation = ShownAnimation;
         animation?.DisableBehaviours(); // before activation, so that they are enabled only once, when the item is ready
-        equippedTransfrom.sceneObject.SetActive(true);
+        shown.sceneObject.SetActive(true);
         animation?.PlayPullAnimation();
         yield return new WaitSeconds(item.selectTime);
         animation?.EnableBehaviours();
@@ -167,13 +194,12 @@ public abstract partial class InventorySystem : Component, IInventorySystem<Inve
 
     protected IEnumerator WaitForHideItem()
     {
-        if (equippedTransfrom is not { sceneObject.activeSelf: true } held) yield break;
+        if (equippedTransfrom is not { sceneObject.activeSelf: true }) yield break;
         // A half-equipped item is hidden without its holster animation.
         if (drawnItem == equippedItem && equippedItem is not null)
         {
-            EquippableObjectAnimationSystem? animation = AnimationOf(held);
-            animation?.DisableBehaviours();
-            animation?.PlayPushAnimation();
+            ShownAnimation?.DisableBehaviours();
+            ShownAnimation?.PlayPushAnimation();
             yield return new WaitSeconds(equippedItem.hideTime);
         }
         Holster();
@@ -182,13 +208,12 @@ public abstract partial class InventorySystem : Component, IInventorySystem<Inve
     private void Holster()
     {
         equippedTransfrom?.sceneObject.SetActive(false);
-        AnimationOf(equippedTransfrom)?.EnableBehaviours();
+        ShownAnimation?.EnableBehaviours();
         OnHideCallback?.Invoke();
         DropSwappedOut();
     }
 
-    private static EquippableObjectAnimationSystem? AnimationOf(Transform? held) =>
-        held.IsAlive() ? held.GetComponent<EquippableObjectAnimationSystem>() : null;
+    private EquippableObjectAnimationSystem? ShownAnimation => equippedTransfrom?.GetComponent<EquippableObjectAnimationSystem>();
 
     public Transform GetOrCreateItemTransform(EquippableItem item) => TryGetItemTransform(item, out Transform? known) ? known : InstantiateItemObject(item);
 

@@ -1,6 +1,7 @@
 using VantorFPSRuntime.CoreModules.Coroutines;
 using VantorFPSRuntime.CoreModules.InputSystem;
 using VantorFPSRuntime.SystemModules;
+using VantorFPSRuntime.SystemModules.InventoryModules;
 
 namespace VantorFPSRuntime.WeaponModules;
 
@@ -21,7 +22,8 @@ public class GrenadeThrowSystem : Component
     public bool inactiveAccess;
     public string inputActionName = "";
     [NotCloned] private AmmoSystem ammoSystem = null!;
-    [NotCloned] private QuickUse? quick;
+    [NotCloned] private InventorySystem inventorySystem = null!;
+    [NotCloned] private EquippableItem weaponItem = null!;
     [NotCloned] private InputAction? quickAction;
     [NotCloned] private CoroutineObject throwCoroutine = null!;
 
@@ -31,15 +33,15 @@ public class GrenadeThrowSystem : Component
     protected override void Awake()
     {
         (ammoSystem, throwCoroutine) = (GetComponent<AmmoSystem>()!, new(this));
-        quick = QuickUse.Of(this);
-        if (quick is not null && inactiveAccess && (quickAction = QuickUse.ActionOf(inputActionName)) is not null) quickAction.performed += OnInactiveAction;
+        (inventorySystem, weaponItem) = (GetComponentInParent<InventorySystem>(includeInactive: true)!, GetComponent<EquippableObjectIdentifier>()!.item);
+        if (inactiveAccess && (quickAction = InputReceiver.Asset.FindAction(inputActionName)) is not null) quickAction.performed += OnInactiveAction;
     }
     protected override void OnDestroy() { if (quickAction is not null) quickAction.performed -= OnInactiveAction; }
 
     protected override void OnEnable()
     {
         RegisterInputCallbacks();
-        if (quick is not { IsActive: true }) return;
+        if (!inventorySystem.IsInQuickUse(weaponItem)) return;
         OnThrowStarted?.Invoke();
         throwCoroutine.Start(WaitForAnimation);
     }
@@ -66,14 +68,14 @@ public class GrenadeThrowSystem : Component
 
     protected void OnThrowAction(InputContext context)
     {
-        if (quick is { IsActive: true } || !HasGrenade) return;
+        if (inventorySystem.IsInQuickUse(weaponItem) || !HasGrenade) return;
         if (context.started) OnThrowStarted?.Invoke();
         if (inputCallback == InputCallback.Pressed ? context.performed : context.canceled) throwCoroutine.Start(WaitForAnimation);
     }
     protected void OnInactiveAction(InputContext context)
     {
-        if (!HasGrenade || quick!.IsActive) return;
-        if (!sceneObject.activeInHierarchy) quick.Begin();
+        if (!HasGrenade || inventorySystem.IsInQuickUse(weaponItem)) return;
+        if (!sceneObject.activeInHierarchy) inventorySystem.BeginQuickUse(weaponItem);
         else if (throwCoroutine.Start(WaitForAnimation)) OnThrowStarted?.Invoke();
     }
 
@@ -81,7 +83,7 @@ public class GrenadeThrowSystem : Component
     {
         OnAnimationTimeStartedCallback?.Invoke();
         yield return new WaitSeconds(animationTime);
-        if (quick is { IsActive: true }) quick.End();
+        inventorySystem.EndQuickUse(weaponItem);
     }
 
     /// <summary>Animation event.</summary>

@@ -1,5 +1,6 @@
 using VantorFPSRuntime.CoreModules.Coroutines;
 using VantorFPSRuntime.CoreModules.InputSystem;
+using VantorFPSRuntime.SystemModules.InventoryModules;
 
 namespace VantorFPSRuntime.WeaponModules;
 
@@ -12,7 +13,8 @@ public class MeleeAttackSystem : Component
     /// <summary>Enables a quick-melee key that works whatever is equipped.</summary>
     public bool inactiveAccess;
     public string inputActionName = "";
-    [NotCloned] private QuickUse? quick;
+    [NotCloned] private InventorySystem inventorySystem = null!;
+    [NotCloned] private EquippableItem weaponItem = null!;
     [NotCloned] private InputAction? quickAction;
     [NotCloned] private CoroutineObject coroutineObject = null!;
     [NotCloned] private float? lastAttackTime;
@@ -25,15 +27,15 @@ public class MeleeAttackSystem : Component
         meleeWeapon.OnTriggerEnterCallback += TriggerDetection;
         meleeWeapon.OnCollisionEnterCallback += CollisionDetection;
         StopDetection();
-        quick = QuickUse.Of(this);
-        if (quick is not null && inactiveAccess && (quickAction = QuickUse.ActionOf(inputActionName)) is not null) quickAction.performed += OnInactiveAction;
+        (inventorySystem, weaponItem) = (GetComponentInParent<InventorySystem>(includeInactive: true)!, GetComponent<EquippableObjectIdentifier>()!.item);
+        if (inactiveAccess && (quickAction = InputReceiver.Asset.FindAction(inputActionName)) is not null) quickAction.performed += OnInactiveAction;
     }
     protected override void OnDestroy() { if (quickAction is not null) quickAction.performed -= OnInactiveAction; }
 
     protected override void OnEnable()
     {
         InputReceiver.AttackAction.performed += OnAttackCallbackAction;
-        if (quick is { IsActive: true }) coroutineObject.Start(QuickAttack);
+        if (inventorySystem.IsInQuickUse(weaponItem)) coroutineObject.Start(QuickAttack);
     }
     protected override void OnDisable()
     {
@@ -47,17 +49,17 @@ public class MeleeAttackSystem : Component
 
     protected void OnAttackCallbackAction(InputContext context)
     {
-        if (quick is { IsActive: true } || Time.time - lastAttackTime <= animationTime) return;
+        if (inventorySystem.IsInQuickUse(weaponItem) || Time.time - lastAttackTime <= animationTime) return;
         lastAttackTime = Time.time;
         OnAttackCallback?.Invoke();
     }
-    protected void OnInactiveAction(InputContext context) { if (!sceneObject.activeInHierarchy) quick!.Begin(); }
+    protected void OnInactiveAction(InputContext context) { if (!sceneObject.activeInHierarchy) inventorySystem.BeginQuickUse(weaponItem); }
 
     protected IEnumerator QuickAttack()
     {
         OnAttackCallback?.Invoke();
         yield return new WaitSeconds(animationTime);
-        if (quick is { IsActive: true }) quick.End();
+        inventorySystem.EndQuickUse(weaponItem);
     }
 
     protected void TriggerDetection(Collider other)

@@ -58,13 +58,7 @@ public class GroupInventorySystem : InventorySystem
     protected void OnSlotAction(string id, string key)
     {
         if (!isActiveAndEnabled || !groups[id].TryGetItem(key, out InventoryItem? item) || item is null) return;
-        // Ignore the key if its item is already equipped or being equipped.
-        if (IsBusy ? item == processedItem : item == equippedItem && IsEquipped())
-        {
-            // During its own quick use, the item is chosen to stay.
-            if (HeldAgain.Revision == Revision) HeldAgain = (item as EquippableItem, Revision);
-            return;
-        }
+        if (Keep(item)) return; // no need to draw it
         UseItem(item);
         (lastUsedGroupId, lastUsedInputKey) = (id, key);
     }
