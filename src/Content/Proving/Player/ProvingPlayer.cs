@@ -5,6 +5,7 @@ using Tolerance.Engine.Audio;
 using Tolerance.Game;
 using VantorFPSRuntime;
 using VantorFPSRuntime.CoreModules;
+using VantorFPSRuntime.CoreModules.InputSystem;
 using VantorFPSRuntime.SystemModules;
 using VantorFPSRuntime.SystemModules.CameraSystems.Effects;
 using VantorFPSRuntime.SystemModules.ControllerModules;
@@ -198,9 +199,17 @@ internal sealed class PlayerClimbing : LadderClimbSystem
     }
 }
 
-/// <summary>Each notch of the wheel draws another weapon, past the empty slots.</summary>
+/// <summary>Each notch of the wheel draws another weapon, past the empty slots. The grenade key says when there is none to throw.</summary>
 internal sealed class PlayerWeapons : WeaponInventorySystem
 {
+    private readonly InputAction grenadeKey = InputReceiver.Asset.FindAction("Player/Quick Grenade")!;
+
+    protected override void Update()
+    {
+        base.Update();
+        if (grenadeKey.WasPressedThisFrame() && FindItem<GrenadeItem>() is null) UIManager.instance.ToggleSimplePopupUI("No grenades");
+    }
+
     protected override void OnScrollItem()
     {
         EquippableItem? held = ChosenItem;
