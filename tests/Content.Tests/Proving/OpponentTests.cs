@@ -2,6 +2,7 @@ using System.Numerics;
 using Tolerance.Content.Characters;
 using Tolerance.Content.Proving;
 using Tolerance.Content.Rooms.Proving;
+using Tolerance.Content.Tests.Rooms;
 using Tolerance.Engine;
 using Tolerance.Engine.Navigation;
 using Tolerance.Game;
@@ -210,7 +211,7 @@ public sealed class OpponentTests : IDisposable
     [Fact]
     public void The_player_respawns_at_the_start_unless_an_opponent_is_there()
     {
-        SceneObject ground = Assets.Instantiate(ProvingGround.Address);
+        SceneObject ground = SharedGround.Instantiate();
         var spawner = EnemySpawner.Create(ground.transform);
         Assert.True(game.AdvanceUntil(static () => SceneObject.FindAll<Opponent>().Count > 0, 20));
         Vector3 start = ground.transform.FindDeep("Player Start")!.position, opponent = SceneObject.FindAll<Opponent>()[0].transform.position;
@@ -232,7 +233,7 @@ public sealed class OpponentTests : IDisposable
     [Fact]
     public void No_opponent_appears_or_respawns_beside_the_player()
     {
-        SceneObject ground = Assets.Instantiate(ProvingGround.Address);
+        SceneObject ground = SharedGround.Instantiate();
         var spawner = EnemySpawner.Create(ground.transform);
         Assert.True(game.AdvanceUntil(static () => SceneObject.FindAll<Opponent>().Count > 0, 20));
         Opponent opponent = SceneObject.FindAll<Opponent>()[0];

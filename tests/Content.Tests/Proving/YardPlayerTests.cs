@@ -1,6 +1,7 @@
 using System.Numerics;
 using Tolerance.Content.Proving;
 using Tolerance.Content.Rooms.Proving;
+using Tolerance.Content.Tests.Rooms;
 using Tolerance.Engine;
 using VantorFPSRuntime;
 using VantorFPSRuntime.SystemModules;
@@ -14,7 +15,7 @@ public sealed class YardPlayerTests : PlayerFixture
 
     public YardPlayerTests()
     {
-        Assets.Instantiate(ProvingGround.Address);
+        SharedGround.Instantiate();
         player = ProvingPlayer.BuildRigidbody(new SceneObject("Start").transform, null);
         player.sceneObject.SetActive(true);
     }

@@ -35,7 +35,7 @@ public class ProvingGroundTests
     {
         using var game = new HeadlessGame();
         OutdoorContent.Register();
-        SceneObject level = Assets.Instantiate(ProvingGround.Address);
+        SceneObject level = SharedGround.Instantiate();
         List<Transform> doors = level.GetComponentsInChildren<Transform>().FindAll(static thing => thing.name == "Door");
         foreach (Transform door in doors) door.localRotation = Quaternion.Identity;
         foreach (Transform door in doors) door.GetComponent<BoxCollider>()!.enabled = false;
@@ -138,7 +138,7 @@ public class ProvingGroundTests
     {
         using var game = new HeadlessGame();
         OutdoorContent.Register();
-        Transform level = Assets.Instantiate(ProvingGround.Address).transform;
+        Transform level = SharedGround.Instantiate().transform;
         Vector3[] eyes =
             [.. Enumerable.Range(1, 20).Select(i => level.Find($"Trail {i}")).OfType<Transform>().Select(static spot => spot.position + 2 * Vector3.UnitY)];
         var holes = new List<Vector3>();
@@ -157,7 +157,7 @@ public class ProvingGroundTests
     private static Transform Enter(HeadlessGame game)
     {
         OutdoorContent.Register();
-        Transform level = Assets.Instantiate(ProvingGround.Address).transform;
+        Transform level = SharedGround.Instantiate().transform;
         game.Advance(0.1f);
         return level;
     }
