@@ -12,14 +12,15 @@ internal interface IUsePrompt { string PromptFor(int messageCode); }
 
 internal sealed class GunPickup : LootWeapon, IUsePrompt
 {
-    private string? swapped;
+    private string prompt = "";
 
     protected override void CalculateMessageCode(Transform other, out int messageCode)
     {
         base.CalculateMessageCode(other, out messageCode);
-        swapped = other.GetComponent<WeaponInventorySystem>()?.FindItemToSwap(item.itemType)?.itemName;
+        string? swapped = other.GetComponent<WeaponInventorySystem>()?.FindItemToSwap(item.itemType)?.itemName;
+        prompt = messageCode switch { 1 => $"Pick up {item.itemName}", 2 => $"Swap {swapped} for {item.itemName}", _ => "" };
     }
-    public string PromptFor(int code) => code switch { 1 => $"Pick up {item.itemName}", 2 => $"Swap {swapped} for {item.itemName}", _ => "" };
+    public string PromptFor(int code) => prompt;
 }
 
 /// <summary>Universal ammo: refills whichever gun is equipped.</summary>
