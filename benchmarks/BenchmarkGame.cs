@@ -13,8 +13,13 @@ internal sealed class BenchmarkGame : IDisposable
 
     public ScriptedInput Player { get; } = new();
 
-    public BenchmarkGame()
+    /// <param name="fixedResolution">
+    /// Keeps the render scale at 1, except while frame times are measured. A new scale renews all render targets within one frame, and when that happens
+    /// depends on how busy the machine is.
+    /// </param>
+    public BenchmarkGame(bool fixedResolution = false)
     {
+        Graphics.dynamicResolution = !fixedResolution;
         RunningGame.Start(new StartOptions { Folder = folder, Seed = 1 });
         // On game time, so that countdowns make as many strings per frame on a slow machine as on a fast one.
         Clock.Set(Clock.UtcNow);

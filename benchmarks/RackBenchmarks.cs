@@ -11,7 +11,7 @@ internal static class RackBenchmarks
 
     public static void Run(Report report, GameWindow window)
     {
-        using var game = new BenchmarkGame();
+        using var game = new BenchmarkGame(fixedResolution: true);
         GunRackManager racks = GunRackManager.instance;
         RichRacks.Hang();
         double begun = ThreadCpuClock.Seconds;

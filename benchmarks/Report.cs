@@ -29,12 +29,14 @@ public sealed class Report
     public void AddFrameTime(string name, Action run, int runs = 60, double budget = FrameBudget)
     {
         const int warmupFrames = 60;
+        bool wasDynamic = Graphics.dynamicResolution;
         Graphics.dynamicResolution = false;
         for (int i = 0; i < runs / 4; i++) run();
         double nativeSize = Time(run, runs / 2, WallClock).Usual;
         Graphics.dynamicResolution = true;
         for (int i = 0; i < warmupFrames; i++) run();
         (double p95, double worst) = Time(run, runs, WallClock);
+        Graphics.dynamicResolution = wasDynamic;
         double scale = Graphics.renderScale;
         string scaled = scale < 1 ? string.Create(CultureInfo.InvariantCulture, $", at a render scale of {scale:0.0%}, {nativeSize:0.#} ms at full size") : "";
         Add(name, p95, Milliseconds(worst) + scaled, budget);

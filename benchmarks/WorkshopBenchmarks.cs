@@ -11,7 +11,7 @@ internal static class WorkshopBenchmarks
 
     public static void Run(Report report, GameWindow window)
     {
-        using var game = new BenchmarkGame();
+        using var game = new BenchmarkGame(fixedResolution: true);
         WorkshopManager workshop = WorkshopManager.instance;
         MainMenuManager.instance.SkipTutorial();
         game.Tap("Workshop Button");
