@@ -1,5 +1,6 @@
 using System.Numerics;
 using Tolerance.Content.Proving;
+using Tolerance.Content.Rooms.Outdoors;
 using Tolerance.Engine;
 
 namespace Tolerance.Content.Tests.Proving;
@@ -52,9 +53,12 @@ public sealed class PlayerViewTests : IDisposable
         AddWall(new(0, 0.45f, 0), new(10, 0.9f, 0.2f));
         AddWall(new(0, 2.5f, 0), new(10, 0.8f, 0.2f));
         foreach (float x in new[] { -3f, 3 }) AddWall(new(x, 1.5f, 0), new(4, 3, 0.2f));
-        eye.position = new(0, 1.65f, 0.8f);
-        game.Advance(1);
-        Assert.True(camera.position.Z > 0.1f, $"{camera.position}");
+        eye.position = new(-0.5f, 1.65f, 0.8f);
+        for (int frame = 0; frame < 60; frame++)
+        {
+            game.Frame();
+            Assert.True(camera.position.Z > 0.1f, $"{camera.position} in frame {frame}");
+        }
     }
 
     [Theory, InlineData(-10), InlineData(0), InlineData(12), InlineData(20), InlineData(45)]
@@ -102,10 +106,11 @@ public sealed class PlayerViewTests : IDisposable
         Assert.True(camera.localPosition is { X: < -0.45f, Z: < -1 }, $"{camera.localPosition}");
     }
 
-    [Theory, InlineData(0.6f), InlineData(0.9f), InlineData(1.5f)]
-    public void It_stays_outside_while_the_player_passes_a_tree(float distance)
+    [Theory, InlineData(0.6f), InlineData(0.9f), InlineData(1.5f), InlineData(1, true)]
+    public void It_stays_outside_while_the_player_passes_a_tree_or_a_pole_with_a_crossbar(float distance, bool isPole = false)
     {
-        AddWall(new(0, 0, -distance), new(0.5f, 20, 0.5f));
+        if (isPole) new SceneObject("Pole") { transform = { position = new(0, -2, -distance) } }.AddComponent<MeshCollider>().mesh = FarmProps.Pole().Collision;
+        else AddWall(new(0, 0, -distance), new(0.5f, 20, 0.5f));
         for (float way = -4; way < 3; way += 3.2f * Time.FrameLength)
         {
             eye.position = new(way, 0, 0);

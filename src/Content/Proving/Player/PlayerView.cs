@@ -9,15 +9,14 @@ namespace Tolerance.Content.Proving;
 /// </summary>
 internal sealed class PlayerView : Component
 {
-    private const float WallClearance = 0.18f, PullOutSpeed = 4, FollowSpeed = 5, CrossingSpeed = 7, DoorwaySeconds = 0.9f;
-    /// <summary>In metres. Anything wider is no post or trunk.</summary>
-    private const float MaxPostWidth = 0.75f;
-    private const float SecondsToSidestep = 0.3f, SecondsToPullIn = 0.7f;
+    private const float WallClearance = 0.18f, PullOutSpeed = 4, FollowSpeed = 5, CrossingSpeed = 7;
+    private const float SecondsToSidestep = 0.3f, SecondsToPullIn = 0.8f;
+    /// <summary>Nearer to the middle than this, the player's body hides what he aims at.</summary>
+    private const float ClearOfBody = 0.6f;
     /// <summary>The extension from which the body is shown. Nearer, the camera would be inside it, and the arms would end in the air.</summary>
     private const float OutsideHead = 0.2f;
     private static readonly Vector3 Shoulder = new(0.58f, 0.12f, 0), Behind = new(0, 0, -2.4f), AboveBody = new(0, 0.9f, -2.4f),
         FromHipsToEye = new(0, 0.7f, 0);
-    private static readonly RaycastHit[] met = new RaycastHit[16];
 
     /// <summary>The full body, which others see.</summary>
     public static int BodyLayer => Layers.Find(LNC.RemoteBody);
@@ -35,11 +34,9 @@ internal sealed class PlayerView : Component
     private float extension;
     /// <summary>How far the camera is to the side: 1 over the right shoulder, -1 over the left one, in between on its way or where walls are close.</summary>
     private float aside = 1;
-    /// <summary>For how long there has been too little room beside the player. In a doorway that passes.</summary>
-    private float narrowFor;
     private bool usesLeft;
-    /// <summary>For how long a post or trunk has stood between the camera and the player.</summary>
-    private float coveredFor;
+    /// <summary>For how long a post, a tree or the player's own body has hidden what he aims at.</summary>
+    private float hiddenFor;
 
     public Transform Eye => transform.parent!;
     /// <summary>Level with the eye, on the line through the crosshair: where the rays for using and grabbing begin.</summary>
@@ -78,12 +75,11 @@ internal sealed class PlayerView : Component
     {
         deathView = null;
         watched = thirdPerson ? BelowCeiling(Eye.position) : Eye.position;
-        Vector3 back = Eye.TransformDirection(Behind);
         // First to the side, then back: where a wall stops the camera close behind the body, the body doesn't hide what the player aims at.
-        bool hasRoom = thirdPerson && MoveAside(back);
-        PullOut(hasRoom ? RoomForNow(Beside(aside), back) : 0);
+        PullOut(thirdPerson ? MoveAside() : 0);
         bool isOutside = extension > OutsideHead;
-        transform.SetLocalPose(isOutside ? Eye.InverseTransformPoint(Beside(aside) + back * extension) : default, Quaternion.Identity);
+        Vector3 back = Eye.TransformDirection(Behind) * extension;
+        transform.SetLocalPose(isOutside ? Eye.InverseTransformPoint(Beside(aside) + back) : default, Quaternion.Identity);
         return isOutside;
     }
 
@@ -102,53 +98,50 @@ internal sealed class PlayerView : Component
     }
 
     /// <summary>
-    /// Moves the camera to the side: over the left shoulder while a wall is close on the right, and never to where a wall is closer behind it.
-    /// Past a doorway it stays in line with it, and so sees through it. Returns whether there is enough room.
+    /// Moves the camera over the right shoulder or, where that side has less room, over the left one. What hides the view only in passing, like a tree or the
+    /// frame of a doorway, leaves it where it is.
     /// </summary>
-    private bool MoveAside(Vector3 back)
+    /// <returns>How much of the way back is free.</returns>
+    private float MoveAside()
     {
-        float right = FreeShare(watched, Aside(1)), left = FreeShare(watched, Aside(-1));
-        // It takes a little more room to go outside than to stay there, or the view would flicker along a wall.
-        float needed = extension > 0 ? 0.6f : 0.8f;
-        usesLeft = left > right && right < (usesLeft ? 0.95f : needed)
-            || (usesLeft || coveredFor > SecondsToSidestep) && left > needed && RoomBehind(right * 0.95f) < RoomBehind(-left * 0.95f);
-        bool hasRoom = (usesLeft ? left : right) > needed;
-        narrowFor = hasRoom && MathF.Abs(aside) > 0.55f ? 0 : narrowFor + Time.deltaTime;
-        bool isInDoorway = extension > 0 && narrowFor < DoorwaySeconds;
-        aside = Math.Clamp(aside, -left * 0.95f, right * 0.95f);
-        float step = CrossingSpeed * Time.deltaTime, next = aside + Math.Clamp((usesLeft ? -left : right) * 0.95f - aside, -step, step);
-        if (narrowFor > DoorwaySeconds || RoomBehind(next, pastPosts: true) >= RoomBehind(aside, pastPosts: true)) aside = next;
-        return hasRoom || isInDoorway;
+        float right = FreeShare(watched, Aside(1)) * 0.95f, left = FreeShare(watched, Aside(-1)) * 0.95f;
+        // It leaves the right side only when it must, and returns as soon as there is as much room.
+        usesLeft = (usesLeft || right < ClearOfBody || hiddenFor > SecondsToSidestep) && left * RoomBehind(-left) > right * RoomBehind(right);
+        float goal = usesLeft ? -left : right, step = CrossingSpeed * Time.deltaTime;
+        aside = Math.Clamp(aside, -left, right);
+        float next = aside + Math.Clamp(goal - aside, -step, step);
+        if (hiddenFor > SecondsToPullIn || RoomPastPosts(next) >= RoomPastPosts(aside)) aside = next;
 
-        float RoomBehind(float at, bool pastPosts = false) => ShareBeforeWindow(Beside(at), back, pastPosts);
+        float free = RoomBehind(aside), pastPosts = RoomPastPosts(aside);
+        hiddenFor = free < pastPosts || MathF.Abs(aside) < ClearOfBody ? hiddenFor + Time.deltaTime : 0;
+        return hiddenFor < SecondsToPullIn ? pastPosts : MathF.Abs(goal) < ClearOfBody ? 0 : free;
     }
 
-    /// <summary>A post or trunk behind the player passes while he walks or turns; only one that stays there pulls the camera in.</summary>
-    private float RoomForNow(Vector3 from, Vector3 offset)
+    /// <summary>How much of the way back is free there. It ends at a window: from outside, the wall around it would hide everything else.</summary>
+    private float RoomBehind(float at)
     {
-        float free = ShareBeforeWindow(from, offset), beyond = ShareBeforeWindow(from, offset, pastPosts: true);
-        coveredFor = beyond > free ? coveredFor + Time.deltaTime : 0;
-        return coveredFor < SecondsToPullIn ? beyond : free;
+        Vector3 from = Beside(at), back = Eye.TransformDirection(Behind);
+        return MathF.Min(FreeShare(from, back), MathF.Max(FreeShare(from - Vector3.UnitY, back), FreeShare(from + Vector3.UnitY * 0.7f, back)));
     }
 
-    /// <summary>Like <see cref="FreeShare"/>, but the camera doesn't go through a window: from there, the wall around it would hide everything else.</summary>
-    private static float ShareBeforeWindow(Vector3 from, Vector3 offset, bool pastPosts = false)
+    /// <summary>The same, but past a post or a tree: whatever leaves a way around it on both sides.</summary>
+    private float RoomPastPosts(float at)
     {
-        float free = FreeShare(from, offset, pastPosts), sill = FreeShare(from - Vector3.UnitY, offset, pastPosts);
-        bool isWindow = sill < 1 && FreeShare(from + Vector3.UnitY * 0.7f, offset, pastPosts) is < 1 and var lintel
-            && MathF.Abs(sill - lintel) * offset.Length() < 0.3f;
-        return isWindow ? MathF.Min(free, sill) : free;
+        Vector3 from = Beside(at), back = Eye.TransformDirection(Behind), side = Eye.right * 0.7f;
+        float free = RoomBehind(at), past = MathF.Min(WayAround(from + side), WayAround(from - side));
+        Vector3 end = from + back * past;
+        return past > free + 0.1f && !Hits(end + side, end) && !Hits(end - side, end) ? past : free;
+
+        // No way leads over a window's sill.
+        float WayAround(Vector3 start) => MathF.Min(WayFrom(start), WayFrom(start - Vector3.UnitY));
+        float WayFrom(Vector3 start) => Hits(watched, start) ? 0
+            : Physics.Raycast(start, back, back.Length(), out RaycastHit wall, 1, TriggerQuery.Ignore) ? (wall.distance - WallClearance) / back.Length() : 1;
+        static bool Hits(Vector3 start, Vector3 end) => Physics.Linecast(start, end, 1, TriggerQuery.Ignore);
     }
 
     /// <summary>How much of the way the camera can go.</summary>
-    private static float FreeShare(Vector3 from, Vector3 offset, bool pastPosts = false)
-    {
-        int count = Physics.SphereCastAll(from, WallClearance, offset, offset.Length(), met, 1, TriggerQuery.Ignore);
-        for (int i = 0; i < count; i++) if (!pastPosts || !IsPost(met[i].collider.bounds.Size)) return met[i].distance / offset.Length();
-        return 1;
-
-        static bool IsPost(Vector3 size) => MathF.Max(size.X, size.Z) < MaxPostWidth;
-    }
+    private static float FreeShare(Vector3 from, Vector3 offset) =>
+        Physics.SphereCast(from, WallClearance, offset, offset.Length(), out RaycastHit wall, 1, TriggerQuery.Ignore) ? wall.distance / offset.Length() : 1;
 
     /// <summary>From behind the fallen player or, if a wall or low cover is there, from the side with the most room.</summary>
     private Quaternion FindRoomForDeathView()
