@@ -8,9 +8,13 @@ public static class AtomicFile
     {
         string unfinished = path + ".new";
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
-        File.Delete(unfinished); // what is left of an interrupted write would keep its permissions
-        var options = new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.Write };
-        if (ownerOnly && !OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+        // Locked until it is complete: another copy of the game may write the same file to a shared cache.
+        var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write, Share = FileShare.None };
+        if (ownerOnly)
+        {
+            File.Delete(unfinished); // what is left of an interrupted write would keep its permissions
+            if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+        }
         using (var stream = new FileStream(unfinished, options))
         {
             fill(stream);
