@@ -1,6 +1,7 @@
 using Tolerance.Backend.Server;
 using Tolerance.Backend.Wire;
 using Tolerance.Engine;
+using Tolerance.Engine.UI;
 using Tolerance.Game.Guns;
 using Tolerance.Game.Online;
 
@@ -169,6 +170,8 @@ public sealed class ShopPageTests : MenuGame
         }
         Assert.Equal(gold, PlayerDataManager.instance.lastUpdatedGoldAmt);
         Assert.True(button == "Draw" ? shop.luckyBoxManager.isOpen : shop.canvas.enabled);
+        // Nor does it turn from the prize won to another.
+        if (button == "Draw") Assert.True(Focus.current!.GetComponentInParent<LuckyBoxContentUI>()!.item.IsOwned);
     }
 
     [Fact]
