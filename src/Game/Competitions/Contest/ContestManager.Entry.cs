@@ -23,6 +23,7 @@ public sealed partial class ContestManager
                 GunRackManager.instance.PickGun(pick);
             });
         forceVoteButton.OnClick(AudioManager.instance.PlayButton1SFX, () => ToggleForceVoteUI(false));
+        submitGunInputField.accepts = Font.Has;
         submitGunInputField.onValueChanged.AddListener(_ => HideInvalidName());
         submitGunInputField.onRefused.AddListener(() => invalidName.text = "The game can't show that character.");
         submitGunButton.OnClick(AudioManager.instance.PlayButton1SFX, () => OnSubmitGunButtonClick(ProfanityFilter.Contains(submitGunInputField.text)));
