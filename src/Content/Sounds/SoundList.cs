@@ -2,6 +2,7 @@ using Tolerance.Content.Guns;
 using Tolerance.Content.Sounds.Guns;
 using Tolerance.Content.Sounds.Synthesis;
 using Tolerance.Content.Sounds.World;
+using static Tolerance.GunID;
 
 namespace Tolerance.Content.Sounds;
 
@@ -26,7 +27,7 @@ public static class SoundList
         {
             yield return Shot("FireSFX", 3, Muzzle.Standard);
             yield return Shot("FireBrake", 2, Muzzle.Brake);
-            if (gun.Name != "revolver") yield return Shot("FireSuppressed", 2, Muzzle.Suppressor); // the cylinder gap makes a suppressor useless
+            if (gun.Gun != GP100) yield return Shot("FireSuppressed", 2, Muzzle.Suppressor); // the cylinder gap makes a suppressor useless
 
             Entry Shot(string suffix, int takes, Muzzle muzzle) =>
                 Of(gun.Name + suffix, takes, take => ShotSounds.Fire(gun, muzzle, reverbs[take], take)) with { PitchSpread = 0.02f };
@@ -37,27 +38,27 @@ public static class SoundList
 
     public static IEnumerable<Entry> WeaponHandling() =>
     [
-        .. ForGuns("DryFireSFX", HandlingSounds.DryFire, "mpx", "m4", "m1911", "m2010", "m590"),
-        .. ForGuns("UnloadSFX", HandlingSounds.Unload, "mpx", "m4", "m1911", "apc", "m2010", "scar", "krv", "ak", "svd", "mk47", "deagle", "banshee", "g3"),
+        .. ForGuns("DryFireSFX", HandlingSounds.DryFire, MPX, M4, M1911, M2010, MB590),
+        .. ForGuns("UnloadSFX", HandlingSounds.Unload, MPX, M4, M1911, APC, M2010, SCAR, KRV, AK, SVD, MK47, DEAGLE, BANSHEE, G3),
         .. ForGuns("LoadSFX", HandlingSounds.Load,
-            "mpx", "m4", "m1911", "apc", "m2010", "scar", "krv", "ak", "mk47", "mcx", "glock", "deagle", "banshee", "g3"),
-        .. ForGuns("BoltSFX", HandlingSounds.TurnBolt, "m2010"),
-        .. ForGuns("BoltSFX", HandlingSounds.Bolt, "scar", "krv", "tec9", "ak", "svd", "uzi", "mk47"),
-        .. ForGuns("LoadSFX", HandlingSounds.Shell, "m590", "marlin"),
-        .. ForGuns("UnloadSFX", HandlingSounds.PumpBack, "m590"),
-        .. ForGuns("BoltSFX", HandlingSounds.PumpForward, "m590", "marlin"),
-        .. ForGuns("PumpOutSFX", HandlingSounds.PumpBack, "m590", "marlin"),
-        .. ForGuns("PumpInSFX", HandlingSounds.PumpForward, "m590", "marlin"),
-        .. ForGuns("BoltPullSFX", HandlingSounds.BoltPull, "g3"),
-        .. ForGuns("BoltReleaseSFX", HandlingSounds.BoltRelease, "g3"),
-        .. ForGuns("CoverOpen", HandlingSounds.CoverOpen, "m249"),
-        .. ForGuns("MagReloadSFX", HandlingSounds.BoxReload, "m249"),
-        .. ForGuns("BeltReloadSFX", HandlingSounds.BeltReload, "m249"),
-        .. ForGuns("OpenSFX", HandlingSounds.CylinderOpen, "revolver"),
-        .. ForGuns("CloseSFX", HandlingSounds.CylinderClose, "revolver"),
-        .. ForGuns("ShellSFX", HandlingSounds.CasesOut, "revolver"),
-        .. ForGuns("UnloadSFX", HandlingSounds.CasesOut, "revolver"),
-        .. ForGuns("LoadSFX", HandlingSounds.CasesIn, "revolver"),
+            MPX, M4, M1911, APC, M2010, SCAR, KRV, AK, MK47, MCX, GLOCK, DEAGLE, BANSHEE, G3),
+        .. ForGuns("BoltSFX", HandlingSounds.TurnBolt, M2010),
+        .. ForGuns("BoltSFX", HandlingSounds.Bolt, SCAR, KRV, TEC9, AK, SVD, UZI, MK47),
+        .. ForGuns("LoadSFX", HandlingSounds.Shell, MB590, MARLIN),
+        .. ForGuns("UnloadSFX", HandlingSounds.PumpBack, MB590),
+        .. ForGuns("BoltSFX", HandlingSounds.PumpForward, MB590, MARLIN),
+        .. ForGuns("PumpOutSFX", HandlingSounds.PumpBack, MB590, MARLIN),
+        .. ForGuns("PumpInSFX", HandlingSounds.PumpForward, MB590, MARLIN),
+        .. ForGuns("BoltPullSFX", HandlingSounds.BoltPull, G3),
+        .. ForGuns("BoltReleaseSFX", HandlingSounds.BoltRelease, G3),
+        .. ForGuns("CoverOpen", HandlingSounds.CoverOpen, M249),
+        .. ForGuns("MagReloadSFX", HandlingSounds.BoxReload, M249),
+        .. ForGuns("BeltReloadSFX", HandlingSounds.BeltReload, M249),
+        .. ForGuns("OpenSFX", HandlingSounds.CylinderOpen, GP100),
+        .. ForGuns("CloseSFX", HandlingSounds.CylinderClose, GP100),
+        .. ForGuns("ShellSFX", HandlingSounds.CasesOut, GP100),
+        .. ForGuns("UnloadSFX", HandlingSounds.CasesOut, GP100),
+        .. ForGuns("LoadSFX", HandlingSounds.CasesIn, GP100),
         Of("handsDraw", 3, take => HandlingSounds.DrawOrHolster(take, up: true)),
         Of("handsPutAway", 3, take => HandlingSounds.DrawOrHolster(take, up: false)),
         Of("crossbowFireSFX", 2, BladeSounds.Crossbow),
@@ -101,6 +102,6 @@ public static class SoundList
 
     private static Entry Of(string name, int takes, Func<int, SoundRecipe> make) => new(name, [.. Enumerable.Range(0, takes).Select(make)]);
 
-    private static IEnumerable<Entry> ForGuns(string suffix, Func<GunAcoustics, int, SoundRecipe> make, params string[] guns) =>
-        guns.Select(name => Of(name + suffix, 2, take => make(Arsenal.Find(name), take)));
+    private static IEnumerable<Entry> ForGuns(string suffix, Func<GunAcoustics, int, SoundRecipe> make, params GunID[] guns) =>
+        Arsenal.All.Where(gun => guns.Contains(gun.Gun)).Select(gun => Of(gun.Name + suffix, 2, take => make(gun, take)));
 }

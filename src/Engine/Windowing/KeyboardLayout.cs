@@ -18,6 +18,7 @@ public static unsafe partial class KeyboardLayout
     internal static KeyCode Printed(KeyCode key, string keyboard)
     {
         int code = CodeOf(key);
+        // Russian keyboards print the Latin letters second, but players call the keys by them.
         return code < 0 || keyboard[code] == ' ' || !Us.Contains(keyboard[code]) ? key : (KeyCode)keyboard[code];
     }
 
@@ -28,7 +29,7 @@ public static unsafe partial class KeyboardLayout
     internal static string? OwnLetter(KeyCode key, string keyboard) =>
         CodeOf(key) is >= 0 and var code && keyboard[code] is >= 'À' and <= 'ÿ' and var letter && char.IsLetter(letter) ? $"{letter}" : null;
 
-    // French keyboards print the digits second and Russian ones the Latin letters, but players call the keys by them.
+    // French keyboards print the digits second, but players call the keys by them.
     private static int CodeOf(KeyCode key) => key == KeyCode.Space || char.IsAsciiDigit((char)key) ? -1 : Us.IndexOf((char)key);
 
     private static string Read()

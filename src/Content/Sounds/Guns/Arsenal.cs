@@ -36,8 +36,6 @@ public static class Arsenal
         new(GP100, 107, 0, Wall(Steel, 130, 62, 3.4f, 95), Wall(Steel, 70, 60, 3, 130), 30),
     ];
 
-    public static GunAcoustics Find(string name) => All.First(gun => gun.Name == name);
-
     private static Resonator Wall(AcousticMaterial material, float length, float width, float thickness, float ring) =>
         Resonator.Plate(material, length, width, thickness, ring);
 }

@@ -62,7 +62,7 @@ public static class PointerDispatcher
         Hover(e, id == 0 && !Input.touching && !Input.captureMouse ? HitTest(position) : null);
     }
 
-    /// <summary>The mouse, no longer visible, hovers over nothing.</summary>
+    /// <summary>The mouse, captured or outside the window, hovers over nothing.</summary>
     internal static void Leave()
     {
         if (Active.Find(static e => e.pointerId == 0) is { } mouse) Hover(mouse, null);
