@@ -79,5 +79,7 @@ internal sealed class ShooterArms : Component
         Outfit outfit = Outfit.OfPlayer;
         await Jobs.Run(() => FirstPersonArms.MeshOf(outfit), lowPriority: true);
         if (this.IsAlive()) shooter.AttachHands(FirstPersonArms.Make(outfit, shooter.fpsMainCam.transform));
+        // The proving ground also shows the body, and the first visit would wait for it.
+        await Jobs.Run(() => { Person.MeshOf(outfit); Person.TrunkOf(outfit); }, lowPriority: true);
     }
 }
