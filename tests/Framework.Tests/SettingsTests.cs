@@ -59,12 +59,11 @@ public sealed class SettingsTests : IDisposable
         SettingsSystem.AddValue("Audio", "one", 1f);
         SettingsSystem.AddValue("Audio", "part", 0.75f);
         SettingsSystem.AddValue("Audio", "on", true);
-        SettingsSystem.Save("Audio");
+        SettingsSystem.SaveAll();
+        StartProgram();
         Assert.Equal("""{"unknown":{"$content":"kept \u00E9","$type":"System.String"},"count":{"$content":3,"$type":"System.Int32"},"one":{"$content":1.0,"$type":"System.Single"},"part":{"$content":0.75,"$type":"System.Single"},"on":{"$content":true,"$type":"System.Boolean"}}""" + "\n",
             File.ReadAllText(FileOf("audio")));
-        StartProgram();
         Assert.Equal(["kept é", 3, 1f, 0.75f, true], SettingsSystem.Buffer["Audio"].Values);
-        SettingsSystem.Save("General");
         Assert.False(File.Exists(FileOf("general")));
     }
 
@@ -74,6 +73,7 @@ public sealed class SettingsTests : IDisposable
     {
         SettingsSystem.AddValue("Video", "kept", 5);
         SettingsSystem.Save("Video");
+        StartProgram();
         File.WriteAllText(FileOf("general"), content);
         StartProgram();
         Assert.Equal(content, File.ReadAllText(FileOf("general") + ".damaged"));
@@ -91,6 +91,7 @@ public sealed class SettingsTests : IDisposable
         Assert.Equal((0.5f, 0.5f), (widget.slider.value, follower.heard));
         widget.slider.value = 0.25f;
         Assert.Equal(0.25f, follower.heard);
+        Assert.False(File.Exists(FileOf("general"))); // a dragged slider doesn't wait for the disk at each step
         StartProgram();
         (widget, follower) = Open();
         Assert.Equal((0.25f, 0.25f), (widget.slider.value, follower.heard));
@@ -181,6 +182,7 @@ public sealed class SettingsTests : IDisposable
         World.Frame();
         Assert.Equal((-1, before), (dropdown.value, Graphics.shadows));
         SettingsSystem.Save("Video");
+        StartProgram();
         Assert.Contains("Splendid", File.ReadAllText(FileOf("video")));
     }
 

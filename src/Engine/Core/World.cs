@@ -81,7 +81,7 @@ public static class World
         ResumeRoutines(Routine.Phase.EndOfFrame);
         Scenes.SwitchIfRequested();
         DestroyPending(PendingDestroy);
-        Preferences.Save(); // every frame, since the process may be killed at any time
+        if (Time.frameCount % 30 == 0) Preferences.Save(); // twice a second, since the process may be killed at any time
         Starts.Compact(); FixedUpdates.Compact(); Updates.Compact(); LateUpdates.Compact();
     }
 

@@ -9,6 +9,10 @@ namespace VantorFPSRuntime.SystemModules.Settings;
 public static class SettingsSystem
 {
     public const string ConfigAddress = "Settings/Config";
+    private const float SecondsToWrite = 0.5f;
+
+    /// <summary>The values of saved sections, until their files are written.</summary>
+    private static readonly Dictionary<string, OrderedDictionary<string, object>> unwritten = [];
 
     public static event Action<string>? OnLoadCallback, OnBeforeSaveCallback, OnSaveCallback;
 
@@ -25,6 +29,7 @@ public static class SettingsSystem
     public static void Initialize()
     {
         Config = Assets.Has(ConfigAddress) ? Assets.Load<SettingsConfig>(ConfigAddress) : new JSONSettingsConfig();
+        World.Quitting += WriteFiles;
         LoadAll();
     }
 
@@ -51,17 +56,32 @@ public static class SettingsSystem
 
     public static void SaveAll() { foreach (SettingsConfig.Section section in Config.sections) Save(section.name); }
 
+    /// <summary>Applies a section at once. Its file follows a moment later, or each step of a dragged slider would wait for the disk.</summary>
     public static void Save(string section)
     {
         if (!Buffer.ContainsKey(section)) return;
         OnBeforeSaveCallback?.Invoke(section);
-        if (Config.GetSectionPath(section) is { } path)
-            try { Config.Save(path, Buffer[section]); }
-            catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-            {
-                Log.Warning($"The settings \"{section}\" can't be saved: {e.Message}");
-            }
+        if (unwritten.Count == 0) WriteSoon().Forget("Writing the settings");
+        unwritten[section] = new(Buffer[section]); // receivers take values out of the buffer
         OnSaveCallback?.Invoke(section);
+    }
+
+    private static async Task WriteSoon()
+    {
+        await Wait.RealSeconds(SecondsToWrite);
+        WriteFiles();
+    }
+
+    private static void WriteFiles()
+    {
+        foreach ((string section, OrderedDictionary<string, object> values) in unwritten)
+            if (Config.GetSectionPath(section) is { } path)
+                try { Config.Save(path, values); }
+                catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+                {
+                    Log.Warning($"The settings \"{section}\" can't be saved: {e.Message}");
+                }
+        unwritten.Clear();
     }
 
     public static bool TryGetValue(string section, string guid, [NotNullWhen(true)] out object? value)
