@@ -95,8 +95,8 @@ internal static class HudWidgets
     /// <summary>The fire mode dial: one mark for semi-automatic, three for burst, five for automatic.</summary>
     public static (RectTransform Needle, List<FiremodeUI> Modes) Dial(Transform plate)
     {
-        RectTransform dial = Widgets.Group(plate, "Fire Modes").At(Corner.Center, 0, -2, 190, 120);
-        dial.localScale = new(0.68f);
+        RectTransform dial = Widgets.Group(plate, "Fire Modes").At(Corner.Center, 0, 7, 190, 120);
+        dial.localScale = new(0.62f);
         RectTransform needle = Widgets.Group(dial, "Needle");
         needle.Anchor(new(0.5f, 0), new(0.5f, 0), new(0, 16), new(20, 62));
         OutlinedShape(Widgets.Add<Plate>(needle, "Hand").Filling(7 - OutlineWidth, -OutlineWidth, 7 - OutlineWidth, 4 - OutlineWidth));
