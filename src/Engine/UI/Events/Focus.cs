@@ -129,7 +129,7 @@ public static class Focus
         if (current is not null && current.HandleArrowKey(direction) || Show()) return true;
         if (current is null) return false;
         // A list is followed to its end before it is left.
-        Selectable? next = ListOf(current) is { } list && (direction.X != 0 ? list.horizontal : list.vertical) ? Nearest(direction, list) : null;
+        Selectable? next = ListOf(current) is { } list ? Nearest(direction, list) : null;
         if ((next ?? Nearest(direction, null)) is { } best) Set(best, show: true);
         return true;
     }
