@@ -41,7 +41,7 @@ public sealed class InputField : Selectable, IDrag, IPointerClick
     public bool isFocused => Focus.current == this;
     public void Select()
     {
-        Focus.Set(this);
+        Focus.Set(this, Focus.visible);
         if (selectAllOnFocus) SelectAll();
     }
 
