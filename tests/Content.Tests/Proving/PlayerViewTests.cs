@@ -33,6 +33,14 @@ public sealed class PlayerViewTests : IDisposable
         if (shoulder != 0) Assert.True(camera.localPosition.X * shoulder > 0.45f, "The body hides what the player aims at");
     }
 
+    [Fact]
+    public void It_looks_over_the_left_shoulder_where_a_wall_ends_behind_the_right_one()
+    {
+        AddWall(new(2.2f, 0, -1.3f), new(4, 20, 2));
+        game.Advance(1);
+        Assert.True(camera.localPosition is { X: < -0.45f, Z: < -2 }, $"{camera.localPosition}");
+    }
+
     [Theory, InlineData(0, 0), InlineData(20, 0), InlineData(-20, 0), InlineData(0, 0.45f), InlineData(0, 0.6f)]
     public void It_follows_through_a_doorway_and_past_the_end_of_a_wall(float degrees, float right)
     {

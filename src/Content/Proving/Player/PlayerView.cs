@@ -35,7 +35,7 @@ internal sealed class PlayerView : Component
     /// <summary>How far the camera is to the side: 1 over the right shoulder, -1 over the left one, in between on its way or where walls are close.</summary>
     private float aside = 1;
     private bool usesLeft;
-    /// <summary>For how long a post, a tree or the player's own body has hidden what he aims at.</summary>
+    /// <summary>For how long a post, a tree or the player's own body has hidden what he aims at, or a wall has kept the camera in his head.</summary>
     private float hiddenFor;
 
     public Transform Eye => transform.parent!;
@@ -113,7 +113,7 @@ internal sealed class PlayerView : Component
         if (hiddenFor > SecondsToPullIn || RoomPastPosts(next) >= RoomPastPosts(aside)) aside = next;
 
         float free = RoomBehind(aside), pastPosts = RoomPastPosts(aside);
-        hiddenFor = free < pastPosts || MathF.Abs(aside) < ClearOfBody ? hiddenFor + Time.deltaTime : 0;
+        hiddenFor = free < MathF.Max(pastPosts, OutsideHead) || MathF.Abs(aside) < ClearOfBody ? hiddenFor + Time.deltaTime : 0;
         return hiddenFor < SecondsToPullIn ? pastPosts : MathF.Abs(goal) < ClearOfBody ? 0 : free;
     }
 
