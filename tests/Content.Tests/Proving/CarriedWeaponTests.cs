@@ -8,6 +8,7 @@ using Tolerance.Game.Guns;
 using VantorFPSRuntime.AIModules;
 using VantorFPSRuntime.SystemModules;
 using VantorFPSRuntime.SystemModules.ControllerSystems;
+using VantorFPSRuntime.SystemModules.InventoryModules;
 using VantorFPSRuntime.WeaponModules;
 
 namespace Tolerance.Content.Tests.Proving;
@@ -149,6 +150,21 @@ public sealed class CarriedWeaponTests : ArmedPlayerFixture
         eye.rotation = Angles.ToRotation(90, 0, 0);
         game.Advance(0.1f);
         Assert.Equal(gun.transform, look.GetActiveObject()?.transform);
+    }
+
+    [Fact]
+    public void Ammo_found_while_changing_weapons_is_for_the_gun_being_drawn()
+    {
+        WeaponInventorySystem inventory = Take(GunID.M4);
+        var load = inventory.equippedTransfrom!.GetComponent<WeaponReloadSystem>()!;
+        EquippableItem grenade = MakeGrenade();
+        AmmoOf(inventory, grenade).ammoCount = 1;
+        Carry(inventory, grenade);
+        keys.Key(KeyCode.Digit1);
+        Assert.True(game.AdvanceUntil(() => inventory.equippedTransfrom == load.transform, 2));
+        int spare = load.clipCount;
+        Assert.True(new SceneObject("Ammo").AddComponent<AmmoPickup>().Execute(inventory.transform));
+        Assert.Equal((1, spare + 1), (AmmoOf(inventory, grenade).ammoCount, load.clipCount));
     }
 
     [Fact]

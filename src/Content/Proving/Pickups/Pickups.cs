@@ -28,8 +28,8 @@ internal sealed class AmmoPickup : LootAmmo, IUsePrompt
 {
     protected override void CalculateMessageCode(Transform other, out int messageCode)
     {
-        weaponItem = other.GetComponent<InventorySystem>() is { } hands && hands.IsEquipped()
-            && hands.GetEquippedTransform()!.GetComponent<WeaponReloadSystem>() is not null ? hands.GetEquippedItem() : null;
+        weaponItem = other.GetComponent<InventorySystem>()?.GetEquippedTransform() is { sceneObject.activeSelf: true } gun
+            && gun.GetComponent<WeaponReloadSystem>() is not null ? gun.GetComponent<EquippableObjectIdentifier>()!.item : null;
         base.CalculateMessageCode(other, out messageCode);
         if (messageCode == 1 && AmmoOf(other) is WeaponReloadSystem spare && spare.clipCount >= spare.maxClipCount) messageCode = 0;
     }
