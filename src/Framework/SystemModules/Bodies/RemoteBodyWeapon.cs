@@ -54,7 +54,8 @@ public class RemoteBodyWeapon : Component
         inventorySystem.OnHideCallback += DiactivateAllWeapons;
         inventorySystem.OnTossItemCallback += DiacivateWeapon;
         if (rig is not null) rig.IKPass += SetHandTargets;
-        if (inventorySystem.IsEquipped()) ShowIfMissing(inventorySystem.GetEquippedItem()!);
+        DiactivateAllWeapons(); // the inventory may have dropped one meanwhile
+        if (inventorySystem.IsEquipped()) AcivateWeapon(inventorySystem.GetEquippedItem()!);
     }
     protected override void OnDisable()
     {
