@@ -128,6 +128,24 @@ public sealed class ItemInHandTests : ArmedPlayerFixture
     }
 
     [Fact]
+    public void The_last_grenade_is_not_drawn_again_once_it_is_thrown()
+    {
+        WeaponInventorySystem inventory = Take(GunID.M4);
+        EquippableItem gun = inventory.equippedItem!, grenade = MakeGrenade();
+        AmmoSystem belt = AmmoOf(inventory, grenade);
+        belt.ammoCount = 1;
+        Carry(inventory, grenade, gun);
+        keys.Key(KeyCode.T);
+        Assert.True(game.AdvanceUntil(() => belt.ammoCount == 0 && inventory.IsBusy, 4));
+        var drawn = new List<EquippableItem>();
+        inventory.OnEquipStartedCallback += drawn.Add;
+        keys.Key(KeyCode.Digit5);
+        game.Advance(2.5f);
+        Assert.Equal([gun], drawn);
+        Assert.True(inventory.IsEquipped());
+    }
+
+    [Fact]
     public void Who_dies_during_a_quick_attack_comes_back_with_the_gun_refilled()
     {
         WeaponInventorySystem inventory = Take(GunID.M4);

@@ -160,8 +160,10 @@ public abstract partial class InventorySystem : Component, IInventorySystem<Inve
         {
             case Equip or Quick when wanted is not null:
                 yield return WaitForHideItem();
-                yield return WaitForEquipItem(wanted);
-                OnUseItem(wanted);
+                // What was just put away may be used up, such as the last grenade, and no longer be the choice.
+                if ((key == Quick ? wanted : ChosenItem) is not { } drawn) break;
+                yield return WaitForEquipItem(drawn);
+                OnUseItem(drawn);
                 break;
             case Show when wanted is not null: yield return WaitForEquipItem(wanted); break;
             case Hide or Free: yield return WaitForHideItem(); break;
