@@ -128,12 +128,8 @@ internal readonly struct ShapeSnapshot
         return Vector3.Dot(along, at - Vector3.Clamp(at, -b, b));
     }
 
-    private static Vector3 Axis(int axis, float length)
-    {
-        Vector3 result = default;
-        result[axis] = length;
-        return result;
-    }
+    // Setting a component by its index is shorter, but once the JIT compiler has optimised it, a search for the best axis never gets past the first.
+    private static Vector3 Axis(int axis, float length) => axis switch { 0 => new(length, 0, 0), 1 => new(0, length, 0), _ => new(0, 0, length) };
 
     private float FromCapsule(Vector3 foot, float height, out Vector3 away, out Vector3 point)
     {
