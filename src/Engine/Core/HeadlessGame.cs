@@ -1,6 +1,6 @@
 namespace Tolerance.Engine;
 
-/// <summary>The game without a window, for tests, benchmarks and scripted play. Time advances only on request.</summary>
+/// <summary>The game without a window, for tests and benchmarks. Time advances only on request, and every run draws the same random numbers.</summary>
 public sealed class HeadlessGame : IDisposable
 {
     private readonly float frameLength;
@@ -10,6 +10,7 @@ public sealed class HeadlessGame : IDisposable
     public HeadlessGame(int framesPerSecond = 60, DateTime? date = null)
     {
         World.Reset();
+        Rng.Seed(1);
         frameLength = 1f / framesPerSecond;
         Clock.Set(date ?? new DateTime(2026, 3, 2, 12, 0, 0, DateTimeKind.Utc));
     }

@@ -313,12 +313,6 @@ public class CharacterControllerTests
         walker.Walk(game, default, 3);
         Assert.True(walker.Body.isGrounded && walker.Place.X > 2.5f && walker.Place.Y < 0.01f, $"hangs at {walker.Place}");
 
-        long bytes = 0;
-        for (int i = 0; i < 400; i++)
-        {
-            if (i == 200) bytes = GC.GetAllocatedBytesForCurrentThread();
-            walker.Body.Move(new(MathF.Sin(i) * 0.1f, -0.01f, 0.05f));
-        }
-        Assert.Equal(bytes, GC.GetAllocatedBytesForCurrentThread());
+        Assert.Equal(0, Garbage.Of(() => { for (int i = 0; i < 200; i++) walker.Body.Move(new(MathF.Sin(i) * 0.1f, -0.01f, 0.05f)); }));
     }
 }
