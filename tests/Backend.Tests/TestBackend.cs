@@ -2,17 +2,27 @@ using Tolerance.Backend.Server;
 
 namespace Tolerance.Backend.Tests;
 
-/// <summary>A fresh embedded backend with a manual clock.</summary>
-public sealed class TestBackend : IDisposable
+/// <summary>
+/// A fresh embedded backend with a manual clock. Awaiting code resumes on the caller's thread, as in the game: on another it would race with the clients.
+/// </summary>
+public sealed class TestBackend : SynchronizationContext, IDisposable
 {
     private readonly List<BackendClient> clients = [];
+    private readonly Queue<(SendOrPostCallback Run, object? State)> resumed = [];
 
     public TestBackend() => Backend = Start();
 
     public string Folder { get; } = Directory.CreateTempSubdirectory("tolerance-").FullName;
     public DateTime UtcNow { get; set; } = new(2026, 3, 4, 12, 0, 0, DateTimeKind.Utc);
     public EmbeddedBackend Backend { get; }
-    public BackendClient Client => Backend.Client;
+    public BackendClient Client
+    {
+        get
+        {
+            SetSynchronizationContext(this); // here, since the test runner sets its own after the constructor
+            return Backend.Client;
+        }
+    }
     public FaultInjector Faults => Backend.Faults;
 
     /// <summary>Starts another backend on the same folder, like a second game process.</summary>
@@ -28,14 +38,16 @@ public sealed class TestBackend : IDisposable
     /// <summary>Pumps the clients until the task completes.</summary>
     public T Get<T>(Task<T> task)
     {
-        bool answered = SpinWait.SpinUntil(() =>
+        for (int frames = 0; frames < 60 * 60 && !task.IsCompleted; frames++)
         {
             foreach (BackendClient client in clients) client.Pump(1 / 60.0);
-            return task.IsCompleted;
-        }, TimeSpan.FromSeconds(20));
-        Assert.True(answered, "No answer came");
+            while (resumed.TryDequeue(out var next)) next.Run(next.State);
+        }
+        Assert.True(task.IsCompleted, "No answer came");
         return task.GetAwaiter().GetResult();
     }
+
+    public override void Post(SendOrPostCallback run, object? state) => resumed.Enqueue((run, state));
 
     public void Dispose()
     {
